@@ -66,12 +66,14 @@ public sealed class KCloudClient : IKCloudClient
     public async Task<T?> Request<T>(Endpoint endpoint, object request, HttpMethod? method = null) =>
         (await SendSigned(Build(endpoint, request, method))).GetContent<T>();
 
-    public Task Request(Endpoint endpoint, object request, HttpMethod? method = null) => SendSigned(Build(endpoint, request, method));
+    public Task Request(Endpoint endpoint, object request, HttpMethod? method = null) =>
+        SendSigned(Build(endpoint, request, method));
 
     public async Task<T?> Request<T>(Endpoint endpoint, HttpMethod? method = null) =>
         (await SendSigned(Build(endpoint, null, method))).GetContent<T>();
 
-    public Task RequestAnonymous(Endpoint endpoint, object request, HttpMethod? method = null) => Send(Build(endpoint, request, method));
+    public Task RequestAnonymous(Endpoint endpoint, object request, HttpMethod? method = null) =>
+        Send(Build(endpoint, request, method));
 
     public async Task<T> RequestSession<T>(Endpoint endpoint, object request) where T : UserAuthenticatedResponse
     {
@@ -100,10 +102,14 @@ public sealed class KCloudClient : IKCloudClient
     }
 
     private static ApiRequest Build(Endpoint endpoint, object? record, HttpMethod? method) =>
-        record == null ? new ApiRequest(endpoint.ToString(), method) : new ApiRequest<object>(endpoint.ToString(), record, method);
+        record == null
+            ? new ApiRequest(endpoint.ToString(), method)
+            : new ApiRequest<object>(endpoint.ToString(), record, method);
 
     private static T SessionIn<T>(ApiResponse answer) where T : UserAuthenticatedResponse =>
-        answer.GetContent<T>() is { AccessToken.Length: > 0 } session ? session : throw new JsonException("The answer holds no session.");
+        answer.GetContent<T>() is { AccessToken.Length: > 0 } session
+            ? session
+            : throw new JsonException("The answer holds no session.");
 
     private async Task Renew(LocalUser user, UserAuthenticatedResponse session)
     {
@@ -117,7 +123,8 @@ public sealed class KCloudClient : IKCloudClient
 
     private async Task<UserAuthenticatedResponse> RefreshAccessToken(UserAuthenticatedResponse session)
     {
-        var request = new ApiRequest("api/v1/accounts/auth/refresh").WithHeader("Authorization", "Bearer " + session.RefreshToken);
+        var request = new ApiRequest("api/v1/accounts/auth/refresh")
+            .WithHeader("Authorization", "Bearer " + session.RefreshToken);
         return SessionIn<UserAuthenticatedResponse>(await Send(request));
     }
 

@@ -20,7 +20,8 @@ public static class AssetMap
         {
             m_assetToBundleList = bundles
                 .SelectMany(bundle => bundle.Sources, (bundle, source) => (bundle.Name, source.Assets))
-                .SelectMany(bundle => bundle.Assets.Where(IsAskedFor), (bundle, asset) => (Bundle: bundle.Name, asset.Kind, asset.Name))
+                .SelectMany(bundle => bundle.Assets.Where(IsAskedFor),
+                    (bundle, asset) => (Bundle: bundle.Name, asset.Kind, asset.Name))
                 .SelectMany(asset => TypesByKind[asset.Kind], (asset, type) => new
                 {
                     m_assetKey = new { m_assetName = asset.Name, m_typeName = type },

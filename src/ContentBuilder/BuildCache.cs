@@ -140,7 +140,8 @@ public static class BuildCache
     private static string HashOf(Source source, IBuilder builder)
     {
         var settings = builder.Settings.Append("from").Append("atlas").Select(setting => source.Setting(setting));
-        return HashOf([CodeOf(builder.GetType()), builder.GetType().Name, source.Name, source.Ending, .. settings, HashOf(source.Bytes.Span)]);
+        return HashOf([CodeOf(builder.GetType()), builder.GetType().Name, source.Name, source.Ending, .. settings,
+            HashOf(source.Bytes.Span)]);
     }
 
     private static string HashOf(string first, IEnumerable<string> files, Source source) =>

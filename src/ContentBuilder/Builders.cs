@@ -1,6 +1,8 @@
 namespace Pelmora.ContentBuilder;
 
-/// <summary>Everything that content can be made of: each public <see cref="IBuilder"/> of this program, found by itself.</summary>
+/// <summary>
+/// Everything that content can be made of: each public <see cref="IBuilder"/> of this program, found by itself.
+/// </summary>
 public static class Builders
 {
     public static IReadOnlyList<IBuilder> All { get; } =

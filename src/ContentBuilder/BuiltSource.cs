@@ -18,11 +18,13 @@ public sealed record BuiltSource(
         {
             using var again = Bundle.Open(path, key);
             // Whoever makes something else of them finds the bundle closed, and could not read them once more.
-            return [.. again.Entries.Select(entry => new AssetFile(entry.Kind, entry.Name, entry.Source, again.Read(entry).Bytes))];
+            return [.. again.Entries.Select(
+                entry => new AssetFile(entry.Kind, entry.Name, entry.Source, again.Read(entry).Bytes))];
         });
     }
 
     /// <summary>The same, under the path that its source has now.</summary>
     public BuiltSource From(Source source) =>
-        new(BuildCache.HashOf([Key, source.Path]), Assets, () => [.. Load().Select(asset => asset with { Source = source.Path })]);
+        new(BuildCache.HashOf([Key, source.Path]), Assets,
+            () => [.. Load().Select(asset => asset with { Source = source.Path })]);
 }

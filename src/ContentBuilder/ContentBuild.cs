@@ -27,7 +27,8 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
     public IReadOnlyList<ContentException> Errors =>
     [
         // All that is made of a faulty source trips over the same mistake.
-        .. _errors.DistinctBy(error => error.Describe("")).OrderBy(error => error.Path, StringComparer.Ordinal).ThenBy(error => error.Line),
+        .. _errors.DistinctBy(error => error.Describe("")).OrderBy(error => error.Path, StringComparer.Ordinal)
+            .ThenBy(error => error.Line),
     ];
 
     public bool Run()
@@ -83,7 +84,8 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             .Select(item => item.Source));
         var results = new Result?[sources.Count];
         var done = 0;
-        MainThread.Serve(() => Task.WhenAll(Enumerable.Range(0, WorkerCount).Select(_ => Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning))));
+        MainThread.Serve(() => Task.WhenAll(
+            Enumerable.Range(0, WorkerCount).Select(_ => Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning))));
         return [.. results.OfType<Result>()];
 
         void Work()
@@ -152,15 +154,18 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         }
 
         var uses = new TemplateUses(results.Select(result => result.Source));
-        foreach (var error in uses.Check(name => known.ContainsKey((Template.Kind, name)) || Foundation?.HasTemplate(name) == true))
+        foreach (var error in uses.Check(name => known.ContainsKey((Template.Kind, name))
+            || Foundation?.HasTemplate(name) == true))
             _errors.Add(error);
     }
 
     /// <summary>Tells at a glance whether anything has changed since the last build.</summary>
     private string MakeStamp()
     {
-        var code = new[] { typeof(ContentBuild), typeof(Bundle) }.Select(type => $"{type.Assembly.ManifestModule.ModuleVersionId}");
+        var code =
+            new[] { typeof(ContentBuild), typeof(Bundle) }.Select(type => $"{type.Assembly.ManifestModule.ModuleVersionId}");
         var files = Directory.Exists(contentFolder) ? ContentFolder.FilesOf(new(contentFolder)) : [];
-        return BuildCache.HashOf([.. code, .. files.Select(file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}")]);
+        return BuildCache.HashOf(
+            [.. code, .. files.Select(file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}")]);
     }
 }

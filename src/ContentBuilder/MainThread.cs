@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Pelmora.ContentBuilder;
 
-/// <summary>The thread that started the build. Graphics cards want all their work from one thread, and macOS wants it from this one.</summary>
+/// <summary>
+/// The thread that started the build. Graphics cards want all their work from one thread, and macOS wants it from this one.
+/// </summary>
 internal static class MainThread
 {
     private static BlockingCollection<Task>? _wishes;

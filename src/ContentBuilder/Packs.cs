@@ -83,12 +83,15 @@ public static class Packs
             throw Wrong("npm could not install the packs: " + errors.Result.Trim().ReplaceLineEndings(" "));
     }
 
-    /// <summary>Started by its bare name, the script that npm is on Windows looks for its own files in the working folder.</summary>
+    /// <summary>
+    /// Started by its bare name, the script that npm is on Windows looks for its own files in the working folder.
+    /// </summary>
     private static string FindNpm() => (Environment.GetEnvironmentVariable("PATH") ?? "")
         .Split(Path.PathSeparator)
         .Select(folder => Path.Combine(folder.Trim('"'), OperatingSystem.IsWindows() ? "npm.cmd" : "npm"))
         .FirstOrDefault(path => Path.IsPathFullyQualified(path) && File.Exists(path))
-        ?? throw new ToolMissingException("The pictures, fonts and instruments are fetched with npm, so install Node.js (https://nodejs.org) with npm and build again.");
+        ?? throw new ToolMissingException(
+            "The pictures, fonts and instruments are fetched with npm, so install Node.js (https://nodejs.org) with npm and build again.");
 
     private static ContentException Wrong(string message) => new("packs/package.json", 0, message);
 

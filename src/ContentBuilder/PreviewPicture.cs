@@ -21,8 +21,8 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
     ];
 
     /// <param name="pattern">
-    /// "drawing/stickers/*" for what the content makes, "pack:*bear*" for the packs, "pack:flat/*bear*" for their flat pictures, and
-    /// "pack:lines/*bear*" for these as line art; a single one shows the numbers of its shapes
+    /// "drawing/stickers/*" for what the content makes, "pack:*bear*" for the packs, "pack:flat/*bear*" for their flat pictures,
+    /// and "pack:lines/*bear*" for these as line art; a single one shows the numbers of its shapes
     /// </param>
     public static IEnumerable<PreviewPicture> Find(string contentFolder, string pattern) =>
         pattern.StartsWith("pack:", StringComparison.Ordinal)
@@ -81,7 +81,8 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
         var folder = new ContentFolder(contentFolder, Builders.All);
         folder.Read();
         return folder.Sources
-            .Where(source => FileSystemName.MatchesSimpleExpression(pattern, source.Path[..(source.Path.LastIndexOf('/') + 1)] + source.Name))
+            .Where(source =>
+                FileSystemName.MatchesSimpleExpression(pattern, source.Path[..(source.Path.LastIndexOf('/') + 1)] + source.Name))
             .SelectMany(source => source.Ending switch
             {
                 ".page.xml" => [DrawPage(source)],

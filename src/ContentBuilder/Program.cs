@@ -7,8 +7,8 @@ const string Usage = """
     build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders; each may use those before
     preview FILE.png PATTERN... draws pictures side by side: "drawing/stickers/*" of the content, "pack:*bear*", or
                                 "pack:lines/*bear*" for the shapes that colouring pages can place
-    moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or models with
-                                commas between them, such as: moves pet.png PetBase,PetPart_Tail_01 PetMoves wave jump
+    moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or
+                                models with commas between them, such as: moves pet.png PetBase,PetPart_Tail_01 PetMoves wave jump
     icons FOLDER                draws the program's icons, for Windows and for macOS
     """;
 
@@ -20,7 +20,8 @@ try
         [] or ["build"] => Build(usual),
         ["build", .. var folders] when folders.Length % 2 == 0 => Build(folders),
         ["preview", var file, _, ..] => Preview(file, args[2..]),
-        ["moves", var file, var figure, .. var clips] => Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray()),
+        ["moves", var file, var figure, .. var clips] =>
+        Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray()),
         ["icons", var folder] => DrawIcons(folder),
         _ => Refuse(Usage, 2),
     };
@@ -68,7 +69,8 @@ static int Build(string[] folders)
     for (var i = 0; i < folders.Length; i += 2)
     {
         var content = Path.GetFullPath(folders[i], Repository.Folder);
-        build = new(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All) { Foundation = build, Tell = Console.WriteLine };
+        build = new(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All) { Foundation = build,
+            Tell = Console.WriteLine };
         build.Run();
         errorCount += build.Errors.Count;
         foreach (var error in build.Errors)

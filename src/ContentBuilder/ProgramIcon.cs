@@ -11,7 +11,10 @@ public static class ProgramIcon
     private const string Name = "ProgramIcon";
 
     private static readonly int[] WindowsSizes = [16, 24, 32, 48, 64, 256];
-    private static readonly (string Kind, int Size)[] MacSizes = [("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024)];
+    private static readonly (string Kind, int Size)[] MacSizes =
+    [
+        ("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024),
+    ];
 
     public static void Write(string folder, string contentFolder)
     {

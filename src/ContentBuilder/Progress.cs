@@ -17,7 +17,8 @@ internal sealed class Progress : IDisposable
         _teller = new(() =>
         {
             while (!_end.Wait(Pause))
-                tell?.Invoke($"Making content, {time.Elapsed.TotalSeconds:0} s: {(Packs.IsInstalling ? "fetching the picture packs" : State)}");
+                tell?.Invoke(
+                    $"Making content, {time.Elapsed.TotalSeconds:0} s: {(Packs.IsInstalling ? "fetching the picture packs" : State)}");
         });
         _teller.Start();
     }

@@ -51,7 +51,8 @@ public sealed class HotReload : IDisposable
             var (before, now) = (_hashes, ReadHashes());
             _building.Dispose();
             (_building, _hashes) = (null, now);
-            var changed = now.Where(bundle => before.GetValueOrDefault(bundle.Key) != bundle.Value).Select(bundle => bundle.Key).ToList();
+            var changed = now.Where(bundle => before.GetValueOrDefault(bundle.Key) != bundle.Value)
+                .Select(bundle => bundle.Key).ToList();
             changed.ForEach(bundle => Assets.Current.Mount(Path.Combine(_built, bundle + ".bundle"), bundle));
             if (changed.Count > 0)
                 Launch.ShowAgain();
@@ -65,5 +66,6 @@ public sealed class HotReload : IDisposable
     }
 
     private Dictionary<string, string> ReadHashes() =>
-        BundleManifest.Read(Path.Combine(_built, BundleManifest.FileName)).Bundles.ToDictionary(bundle => bundle.Name, bundle => bundle.Hash);
+        BundleManifest.Read(Path.Combine(_built, BundleManifest.FileName)).Bundles.ToDictionary(
+            bundle => bundle.Name, bundle => bundle.Hash);
 }

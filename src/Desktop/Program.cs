@@ -43,10 +43,12 @@ try
 #endif
     if (new FrameLoop(window, only, startedAt).Run())
         return 0;
-    Window.Explain("Pelmora", $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "game-log.txt")}.");
+    Window.Explain("Pelmora",
+        $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "game-log.txt")}.");
     return 1;
 }
-catch (Exception exception) when (exception is GraphicsUnavailableException or InvalidDataException or IOException or UnauthorizedAccessException)
+catch (Exception exception) when (exception is GraphicsUnavailableException or InvalidDataException or IOException
+    or UnauthorizedAccessException)
 {
     Window.Explain("Pelmora", exception.Message);
     return 1;

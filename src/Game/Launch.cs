@@ -17,7 +17,8 @@ public static class Launch
     {
         DataFolder = dataFolder,
         ContentFolder = GameFolders.Content,
-        Version = typeof(Launch).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0],
+        Version = typeof(Launch).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split(
+            '+')[0],
         Assemblies = [typeof(Launch).Assembly],
 #if DEBUG
         IsDevelopment = true,
@@ -43,7 +44,9 @@ public static class Launch
         }
     }
 
-    /// <summary>Begins with the title screen, or at once at a location. Throws <see cref="InvalidDataException"/> without content.</summary>
+    /// <summary>
+    /// Begins with the title screen, or at once at a location. Throws <see cref="InvalidDataException"/> without content.
+    /// </summary>
     /// <param name="details">What the location is told, by the names of a <see cref="DestinationKey"/>.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {

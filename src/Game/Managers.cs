@@ -1,8 +1,8 @@
 namespace Pelmora;
 
 /// <summary>
-/// The way to every manager. Those that the core scene always holds are never none; of the others, callers say what happens without
-/// them. Whoever adds a manager adds its property here.
+/// The way to every manager. Those that the core scene always holds are never none; of the others, callers say what happens
+/// without them. Whoever adds a manager adds its property here.
 /// </summary>
 public static class Managers
 {
@@ -58,7 +58,8 @@ public static class Managers
     /// </summary>
     public static void RestartApp() => AssetBundleHelperManager.ShutDown(LeaveLocation);
 
-    private static T Core<T>() where T : ManagerBase => GetManager<T>() ?? (T)App.Current.Get<MissingManagers>().Supply(typeof(T));
+    private static T Core<T>() where T : ManagerBase =>
+        GetManager<T>() ?? (T)App.Current.Get<MissingManagers>().Supply(typeof(T));
 
     private static void LeaveLocation()
     {
@@ -83,10 +84,11 @@ public static class Managers
 }
 
 /// <summary>
-/// What happens when a manager of the core scene is asked for and is not there. Only tests and the check of the content do without
-/// that scene.
+/// What happens when a manager of the core scene is asked for and is not there. Only tests and the check of the content do
+/// without that scene.
 /// </summary>
 public sealed class MissingManagers
 {
-    public Func<Type, ManagerBase> Supply { get; set; } = type => throw new InvalidOperationException($"The core scene holds no {type.Name}.");
+    public Func<Type, ManagerBase> Supply { get; set; } =
+    type => throw new InvalidOperationException($"The core scene holds no {type.Name}.");
 }

@@ -34,7 +34,9 @@ internal sealed class Connection : TimeProvider, IDisposable
     public TimeSpan Patience { get; private set; }
 
     /// <summary>The last word of each path, and who signed.</summary>
-    public string Signatures => string.Join(", ", Server.Calls.Select(call => $"{call.Path.Split('/')[^1]} {call.Header("Authorization") ?? "unsigned"}"));
+    public string Signatures =>
+        string.Join(", ",
+            Server.Calls.Select(call => $"{call.Path.Split('/')[^1]} {call.Header("Authorization") ?? "unsigned"}"));
 
     public string OnlyCall => $"{Server.Calls.Single()} {Server.Calls[0].Body}".TrimEnd();
 

@@ -15,7 +15,8 @@ public sealed class PipelineTests
     public async Task Signing(int accessSeconds, int? refreshSeconds, string expected, bool renews = true)
     {
         using var cloud = new Connection(Connection.NewSession);
-        (cloud.User.Session!.AccessTokenExpiresAt, cloud.User.Session.RefreshTokenExpiresAt) = (Now + accessSeconds, Now + refreshSeconds);
+        (cloud.User.Session!.AccessTokenExpiresAt, cloud.User.Session.RefreshTokenExpiresAt) =
+            (Now + accessSeconds, Now + refreshSeconds);
         cloud.Client.AutoRefreshAccessToken = renews;
         await cloud.Client.Ping();
         Assert.That(cloud.Signatures, Is.EqualTo(expected));
@@ -41,7 +42,8 @@ public sealed class PipelineTests
     [TestCase(200, "<html>", typeof(JsonException))]
     public async Task AFailedRenewalFailsItsRequestButNoSignIn(int status, string body, Type failure)
     {
-        using var cloud = new Connection(call => call.Path.EndsWith("refresh") ? new(status, body) : new(200, Connection.NewSession));
+        using var cloud =
+            new Connection(call => call.Path.EndsWith("refresh") ? new(status, body) : new(200, Connection.NewSession));
         var old = cloud.User.Session!;
         old.AccessTokenExpiresAt = Now;
         cloud.User.SessionUpdated += _ => Assert.Fail("Nothing was renewed.");
@@ -73,7 +75,8 @@ public sealed class PipelineTests
         static TestCaseData Row(string name, WebAnswer answer, string text) => new TestCaseData(answer, text).SetName(name);
         return
         [
-            Row("A refusal", new(401, """{"statusCode":36,"message":"x"}"""), "401, ApiErrorCode: InvalidAuthentication, ApiErrorMessage: x"),
+            Row("A refusal", new(401, """{"statusCode":36,"message":"x"}"""),
+                "401, ApiErrorCode: InvalidAuthentication, ApiErrorMessage: x"),
             Row("An unknown refusal", new(400, """{"statusCode":31}"""), "400, ApiErrorCode: 31, ApiErrorMessage: "),
             Row("A gateway's page", new(502, "<html>Bad gateway</html>"), "502" + Nothing),
             Row("A redirect", new(307) { Headers = ["Location: /elsewhere"] }, "307" + Nothing),
@@ -105,7 +108,8 @@ public sealed class PipelineTests
     public async Task ARequestsOwnHeadersWinAndASecondKeyReplacesTheFirst()
     {
         using var cloud = new Connection();
-        await cloud.Service.Request(new ApiRequest<int>("a", 1).WithHeader("x-api-key", "own\r\nEvil: 1").WithHeader("Content-Type", "text/plain"));
+        await cloud.Service.Request(new ApiRequest<int>("a", 1).WithHeader("x-api-key", "own\r\nEvil: 1")
+            .WithHeader("Content-Type", "text/plain"));
         foreach (var key in new[] { "second", "" })
         {
             cloud.Service.Configure(cloud.Server.Address, key);

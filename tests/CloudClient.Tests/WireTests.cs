@@ -24,12 +24,14 @@ public sealed class WireTests
     public async Task EveryOperationSendsWhatTheTableSays(PropertyInfo service)
     {
         var sent = new List<string>();
-        foreach (var declared in service.PropertyType.GetMethods().Where(method => method.ReturnType.IsAssignableTo(typeof(Task))))
+        foreach (var declared in service.PropertyType.GetMethods()
+            .Where(method => method.ReturnType.IsAssignableTo(typeof(Task))))
         {
             var types = declared.GetGenericArguments().Select(_ => typeof(string)).ToArray();
             var operation = types.Length > 0 ? declared.MakeGenericMethod(types) : declared;
             var result = operation.ReturnType.GenericTypeArguments.FirstOrDefault();
-            using var cloud = new Connection(result?.Name switch { "List`1" => "[{}]", "String" => "\"prize\"", _ => Connection.NewSession });
+            using var cloud =
+                new Connection(result?.Name switch { "List`1" => "[{}]", "String" => "\"prize\"", _ => Connection.NewSession });
             var parameters = operation.GetParameters();
             if (parameters.Any(parameter => parameter.Name == "webHook"))
                 continue;
@@ -42,7 +44,9 @@ public sealed class WireTests
             sent.Add($"{service.Name}.{operation.Name}{(types.Length > 0 ? $"<{types.Length}>" : "")}({names}) {cloud.OnlyCall}");
             Assert.That(
                 (call.Header("x-api-key"), call.Header("Authorization"), call.Header("Content-Type")),
-                Is.EqualTo(("key", operation.Name == "LogAnonymous" ? null : "Bearer access", call.Body == "" ? null : "application/json")),
+                Is.EqualTo(("key", operation.Name == "LogAnonymous" ? null : "Bearer access", call.Body == ""
+                    ? null
+                    : "application/json")),
                 sent[^1]);
             if (result != null)
                 Assert.That(((dynamic)task).Result, Is.Not.Null, sent[^1]);
@@ -54,7 +58,8 @@ public sealed class WireTests
 
     private static IEnumerable<TestCaseData> Conveniences()
     {
-        static TestCaseData Row(string expected, Func<IKCloudClient, LocalUser, Task> call) => new TestCaseData(call, expected).SetName(expected);
+        static TestCaseData Row(string expected, Func<IKCloudClient, LocalUser, Task> call) =>
+            new TestCaseData(call, expected).SetName(expected);
 
         return
         [
@@ -67,31 +72,41 @@ public sealed class WireTests
             Row($$"""POST cloudstore/app/set {"key":null,"group":null,"data":2,"version":"{{Others}}"}""",
                 (client, _) => new CloudStoreEntryDto { ApplicationId = 99, Data = 2, Version = new(Others) }.Save(client)),
             Row("DELETE cloudstore/user/9/3", (client, _) => new CloudStoreEntryDto { Id = 3, UserId = 9 }.Delete(client)),
-            Row("POST cloudstore/app/3/delete", (client, _) => new CloudStoreEntryDto { Id = 3, ApplicationId = 99 }.Delete(client)),
-            Row("POST cloudstore/user/9/3/getCurrentVersion", (client, _) => new CloudStoreEntryDto { Id = 3, UserId = 9 }.GetCurrentVersion(client)),
-            Row("""POST stats/user/set {"stats":[{"id":null,"userId":7,""", (client, me) => me.SetStats(client, new UserStatDto())),
-            Row("""POST stats/user/setOnBehalf {"stats":[{"id":null,"userId":9,""", (client, _) => Other.SetStats(client, new UserStatDto())),
+            Row("POST cloudstore/app/3/delete",
+                (client, _) => new CloudStoreEntryDto { Id = 3, ApplicationId = 99 }.Delete(client)),
+            Row("POST cloudstore/user/9/3/getCurrentVersion",
+                (client, _) => new CloudStoreEntryDto { Id = 3, UserId = 9 }.GetCurrentVersion(client)),
+            Row("""POST stats/user/set {"stats":[{"id":null,"userId":7,""",
+                (client, me) => me.SetStats(client, new UserStatDto())),
+            Row("""POST stats/user/setOnBehalf {"stats":[{"id":null,"userId":9,""",
+                (client, _) => Other.SetStats(client, new UserStatDto())),
             Row("POST cohorts/user/7/evaluate", (client, me) => me.EvaluateCohorts(client)),
             Row("POST testcases/user/7/evaluate", (client, me) => me.EvaluateTestCases(client)),
             Row("""POST remotestorage/user/7/upload {"filePath":"a/b","base64EncodedFileContent":"+/8="}""",
                 (client, me) => me.UploadFile(client, "a/b", [251, 255])),
-            Row("""POST economy/inventory/listItems {"inventoryId":3}""", (client, _) => new UserInventoryDto { Id = 3, UserId = 7 }.ListItems(client)),
-            Row("""POST economy/9/inventory/listItems {"inventoryId":3}""", (client, _) => new UserInventoryDto { Id = 3, UserId = 9 }.ListItems(client)),
+            Row("""POST economy/inventory/listItems {"inventoryId":3}""",
+                (client, _) => new UserInventoryDto { Id = 3, UserId = 7 }.ListItems(client)),
+            Row("""POST economy/9/inventory/listItems {"inventoryId":3}""",
+                (client, _) => new UserInventoryDto { Id = 3, UserId = 9 }.ListItems(client)),
             Row("""POST economy/inventory/consume {"userInventoryItemId":3,"quantity":2}""",
                 (client, _) => new UserInventoryItemDto { Id = 3, UserId = 7 }.Consume(client, 2)),
             Row("""POST economy/inventory/consumeOnBehalf {"userInventoryItemId":3,"quantity":2,"userId":9}""",
                 (client, _) => new UserInventoryItemDto { Id = 3, UserId = 9 }.Consume(client, 2)),
             Row("""POST economy/9/inventory/3/grantItem {"applicationItemId":4,"quantity":2}""",
                 (client, _) => new ApplicationItemDto { Id = 4 }.Grant(client, new() { Id = 3, UserId = 9 }, 2)),
-            Row("""POST leaderboards/top/report {"score":1.5,"context":null}""", (client, me) => me.ReportLeaderboardScore(client, "top", 1.5, null)),
+            Row("""POST leaderboards/top/report {"score":1.5,"context":null}""",
+                (client, me) => me.ReportLeaderboardScore(client, "top", 1.5, null)),
             Row($$"""POST leaderboards/top/reportOnBehalf {"entries":[{"identifier":"{{Others}}","amount":1.5,"context":"x"}]}""",
                 (client, _) => Other.ReportLeaderboardScore(client, "top", 1.5, "x")),
-            Row("""POST leaderboards/top/increment {"amount":1.5,""", (client, me) => me.IncrementLeaderboardScore(client, "top", 1.5, null)),
-            Row("POST leaderboards/top/incrementOnBehalf", (client, _) => Other.IncrementLeaderboardScore(client, "top", 1.5, null)),
+            Row("""POST leaderboards/top/increment {"amount":1.5,""",
+                (client, me) => me.IncrementLeaderboardScore(client, "top", 1.5, null)),
+            Row("POST leaderboards/top/incrementOnBehalf",
+                (client, _) => Other.IncrementLeaderboardScore(client, "top", 1.5, null)),
             Row("""POST accounts/7/userGroups {"name":null,"provisionType":0,"applicationItemId":null,"userInventoryName":null,"fixedMemberCount":null,"parentUserGroupId":3}""",
                 (client, me) => me.CreateSubgroup(client, new() { Id = 3 }, new())),
             Row("POST accounts/7/userGroups/3/leave", (client, me) => me.LeaveGroup(client, new() { Id = 3 })),
-            Row("POST webhooks/9/delete", (client, _) => client.WebHooks.DeleteWebHook(5, new WebHooks.ApplicationWebHookDto { Id = 9 })),
+            Row("POST webhooks/9/delete",
+                (client, _) => client.WebHooks.DeleteWebHook(5, new WebHooks.ApplicationWebHookDto { Id = 9 })),
         ];
     }
 
@@ -115,8 +130,12 @@ public sealed class WireTests
 
         client.ApplicationId = null;
         Assert.Throws<InvalidOperationException>(() => Other.GetGroups(client));
-        Task[] throughTheTask = [Other.ListInventories(client), Other.DownloadFile(client, "a"), new LocalUser().FetchLeaderboardScore(client, "top")];
-        Assert.That(throughTheTask.Select(task => task.Exception?.InnerException), Is.All.InstanceOf<InvalidOperationException>());
+        Task[] throughTheTask =
+        [
+            Other.ListInventories(client), Other.DownloadFile(client, "a"), new LocalUser().FetchLeaderboardScore(client, "top"),
+        ];
+        Assert.That(throughTheTask.Select(task => task.Exception?.InnerException),
+            Is.All.InstanceOf<InvalidOperationException>());
         Assert.That(cloud.Server.Calls, Is.Empty);
     }
 
@@ -130,7 +149,8 @@ public sealed class WireTests
         var score = await cloud.User.FetchLeaderboardScore(cloud.Client, "top");
 
         Assert.That((entry!.Key, entry.Data!.Sum(), ((CloudStoreEntryDto)entry).Data), Is.EqualTo(("k", 3, (object?)null)));
-        Assert.That((score!.Identifier, score.Score, score.Rank), Is.EqualTo((Guid.Empty.ToString(), double.NegativeInfinity, 3L)));
+        Assert.That((score!.Identifier, score.Score, score.Rank),
+            Is.EqualTo((Guid.Empty.ToString(), double.NegativeInfinity, 3L)));
         Assert.That(await Other.FetchLeaderboardScore(cloud.Client, "top"), Is.Null);
         Assert.That(await cloud.User.DownloadFile(cloud.Client, "a"), Is.EqualTo(new byte[] { 251, 255 }));
         Assert.That((await cloud.Client.Exchange.Redeem<HiveTaskResponse>(5, new()))!.ProjectId, Is.EqualTo(5));
@@ -146,7 +166,8 @@ public sealed class WireTests
         var again = JsonDocument.Parse(json.Serialize(user)).RootElement.EnumerateObject().Single();
 
         Assert.That((user.Id, again.Name), Is.EqualTo((7, "session")));
-        Assert.That(again.Value.GetRawText(), Does.Contain("""{"id":0,"applicationId":0,"baseName":"Fox","numericSuffix":0,"username":"Fox0","activeState":0}"""));
+        Assert.That(again.Value.GetRawText(),
+            Does.Contain("""{"id":0,"applicationId":0,"baseName":"Fox","numericSuffix":0,"username":"Fox0","activeState":0}"""));
     }
 
     private static object ArgumentFor(ParameterInfo parameter) =>

@@ -109,7 +109,8 @@ public sealed class ContentBuildTests
     [TestCase("Bear.toy", "with Ears.txt", "Bear.toy: error : no file 'Ears.txt'", TestName = "A missing file")]
     [TestCase("Bear.xml", "<Node>\n<Oops</Node>", "Bear.xml(2): error : ", TestName = "Broken XML")]
     [TestCase("Bear.json", "{\n\"a\": }", "Bear.json(2): error : ", TestName = "Broken JSON")]
-    [TestCase("Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in Ball.toy", TestName = "A name used twice")]
+    [TestCase("Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in Ball.toy",
+        TestName = "A name used twice")]
     [TestCase("Bear.xml", "<Node>\n<Use template='Hat' /></Node>", "Bear.xml(2): error : no template 'Hat'",
         TestName = "A missing template")]
     [TestCase("Bear.xml", "<Node>\n<Use template='Bear' /></Node>", "Bear.xml(2): error : 'Bear' contains 'Bear' itself",
@@ -137,7 +138,8 @@ public sealed class ContentBuildTests
     }
 
     private ContentBuild NewBuild() =>
-        new(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), new SoundBundlesBuilder(), _builder]);
+        new(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"),
+            [new CopyBuilder(), new SoundBundlesBuilder(), _builder]);
 
     private void Build()
     {
@@ -163,7 +165,9 @@ public sealed class ContentBuildTests
         {
             lock (Built)
                 Built.Add(source.Name);
-            var text = source.Text.StartsWith("with ", StringComparison.Ordinal) ? source.ReadText(source.Text[5..]) : source.Text;
+            var text = source.Text.StartsWith("with ", StringComparison.Ordinal)
+                ? source.ReadText(source.Text[5..])
+                : source.Text;
             var all = $"{text}{source.Setting("from")} {source.Setting("color")}".Trim();
             return [source.Asset(TextAsset.Kind, Encoding.UTF8.GetBytes(all))];
         }

@@ -8,7 +8,8 @@ namespace Pelmora.Testing;
 public static class CritterChasing
 {
     public static SnakePlayer Caterpillar => SceneTree.Current.FindAll<SnakePlayer>().Single();
-    public static List<SnakePowerUp> FreeCritters => [.. SceneTree.Current.FindAll<SnakePowerUp>().Where(critter => !critter.Collected)];
+    public static List<SnakePowerUp> FreeCritters =>
+        [.. SceneTree.Current.FindAll<SnakePowerUp>().Where(critter => !critter.Collected)];
 
     extension(HeadlessGame game)
     {
@@ -21,7 +22,8 @@ public static class CritterChasing
                     throw new PlayException($"{FreeCritters.Count} critters were not caught");
                 // A critter inside the turning circle is only reached by going straight on for a while.
                 if (taps % 40 < 36)
-                    game.TapTowards(FreeCritters.Where(critter => critter.ShowIndicator).MinBy(critter => Vector3.Distance(critter.Node.Position, caterpillar.Node.Position))!);
+                    game.TapTowards(FreeCritters.Where(critter => critter.ShowIndicator)
+                        .MinBy(critter => Vector3.Distance(critter.Node.Position, caterpillar.Node.Position))!);
                 game.Advance(0.2f);
             }
         }

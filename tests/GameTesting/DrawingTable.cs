@@ -12,7 +12,8 @@ public sealed class DrawingTable : IDisposable
 
     /// <param name="page">a colouring page; none is an empty sheet</param>
     /// <param name="dataFolder">of a table where this child has drawn before; it goes with this table</param>
-    public DrawingTable(string page = "", string id = "fd_test", string dataFolder = "", bool goesOn = false, int width = 800, int height = 600)
+    public DrawingTable(string page = "", string id = "fd_test", string dataFolder = "", bool goesOn = false,
+        int width = 800, int height = 600)
     {
         _id = id;
         Game = new(width, height, dataFolder);

@@ -13,22 +13,29 @@ namespace Pelmora.Testing;
 public static class FactoryWork
 {
     /// <summary>The robots that can be served now.</summary>
-    public static ColorBotsRobot[] WaitingRobots => [.. SceneTree.Current.FindAll<ColorBotsRobot>().Where(robot => robot is { Active: true, ColliderRef.Enabled: true })];
+    public static ColorBotsRobot[] WaitingRobots =>
+        [.. SceneTree.Current.FindAll<ColorBotsRobot>().Where(robot => robot is { Active: true, ColliderRef.Enabled: true })];
 
     public static ColorBotsBucket[] OfferedBuckets =>
-        [.. SceneTree.Current.FindAll<ColorBotsBucket>().Where(bucket => bucket is { State: ColorBotsBucketState.OnPlatform, Platform.IsDown: false })];
+        [.. SceneTree.Current.FindAll<ColorBotsBucket>()
+            .Where(bucket => bucket is { State: ColorBotsBucketState.OnPlatform, Platform.IsDown: false })];
 
     /// <summary>The crayons that a finger could take from the belts.</summary>
     public static List<CrayonSortCrayon> RidingCrayons =>
-        [.. SceneTree.Current.FindAll<CrayonSortCrayon>().Where(crayon => crayon.State == CrayonSortCrayonState.OnBelt && Fingers.IsOnScreen(crayon.Node))];
+        [.. SceneTree.Current.FindAll<CrayonSortCrayon>()
+            .Where(crayon => crayon.State == CrayonSortCrayonState.OnBelt && Fingers.IsOnScreen(crayon.Node))];
 
-    public static ColorBotsBucket BucketFor(ColorBotsRobot robot) => OfferedBuckets.First(bucket => robot.ColorPattern!.Equals(bucket.ColorPattern));
+    public static ColorBotsBucket BucketFor(ColorBotsRobot robot) =>
+        OfferedBuckets.First(bucket => robot.ColorPattern!.Equals(bucket.ColorPattern));
 
     /// <summary>Whether a ball has come up far enough to be popped.</summary>
-    public static bool IsInReach(ColorPopBall ball) => ball.Node.Position.Y > PlaceOf<ColorPopLocation>().CollectorLayerSortPos.Position.Y + 0.5f && Fingers.IsOnScreen(ball.Node);
+    public static bool IsInReach(ColorPopBall ball) =>
+        ball.Node.Position.Y > PlaceOf<ColorPopLocation>().CollectorLayerSortPos.Position.Y + 0.5f
+        && Fingers.IsOnScreen(ball.Node);
 
     public static bool IsWanted(ColorPopBall ball, IEnumerable<ColorPopContainer> glasses) =>
-        glasses.Any(glass => glass is { Node.IsActive: true, IsAnimating: false, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
+        glasses.Any(glass => glass is { Node.IsActive: true, IsAnimating: false, IsAway: false }
+            && glass.CurrentColor == ball.CurrentColor);
 
     extension(HeadlessGame game)
     {
@@ -46,13 +53,15 @@ public static class FactoryWork
         /// <returns>the colours of the glasses, in the order in which they were full</returns>
         public List<Color> PopRound()
         {
-            var (place, dialog) = (PlaceOf<ColorPopLocation>(), Managers.DialogManager.GetDialog<ColorPop_Ctrl>("ColorPopDialog")!);
+            var (place, dialog) =
+                (PlaceOf<ColorPopLocation>(), Managers.DialogManager.GetDialog<ColorPop_Ctrl>("ColorPopDialog")!);
             ColorPopContainer[] glasses = [dialog.LeftContainer, dialog.RightContainer];
             List<Color> full = [];
             HashSet<ColorPopContainer> counted = [];
             for (var frame = 0; frame < 60 * 600 && !place.IsCutscene; frame++)
             {
-                if (SceneTree.Current.FindAll<ColorPopBall>().FirstOrDefault(ball => IsInReach(ball) && IsWanted(ball, glasses)) is { } ball)
+                if (SceneTree.Current.FindAll<ColorPopBall>()
+                    .FirstOrDefault(ball => IsInReach(ball) && IsWanted(ball, glasses)) is { } ball)
                     game.Tap(ball.Node);
                 else
                     game.Step();
@@ -74,7 +83,8 @@ public static class FactoryWork
             var place = PlaceOf<CrayonSortLocation>();
             for (var frame = 0; frame < 60 * 900 && !place.IsCutscene; frame++)
             {
-                var boxes = place.GetActiveBoxes().Where(box => !box.IsFull && !box.IsAnimating && Fingers.IsOnScreen(box.Node)).ToList();
+                var boxes = place.GetActiveBoxes()
+                    .Where(box => !box.IsFull && !box.IsAnimating && Fingers.IsOnScreen(box.Node)).ToList();
                 var crayon = RidingCrayons.Find(crayon => boxes.Exists(box => box.CurrentColor == crayon.CurrentColor));
                 if (crayon != null)
                     game.Carry(crayon.Node, boxes.Find(box => box.CurrentColor == crayon.CurrentColor)!.Node);

@@ -3,10 +3,14 @@ namespace Pelmora.Testing;
 /// <summary>For games that begin after a child's first steps.</summary>
 public static class FirstDay
 {
-    /// <summary>The tutorials that every child is led through count as seen, so dust is earned. The game must have come up.</summary>
+    /// <summary>
+    /// The tutorials that every child is led through count as seen, so dust is earned. The game must have come up.
+    /// </summary>
     public static void Skip() => TutorialManager.SkipForcedTutorials();
 
-    /// <summary>The first prizes, and the first of each day, would come from a single round. The child has them already.</summary>
+    /// <summary>
+    /// The first prizes, and the first of each day, would come from a single round. The child has them already.
+    /// </summary>
     public static void TakePrizes()
     {
         // What the meter held has become a prize, too.

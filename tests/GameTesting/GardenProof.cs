@@ -10,7 +10,8 @@ public sealed class GardenProof : LocationController
 {
     private const float Step = 0.44f;
 
-    public static readonly (Color First, Color Second, Color Third) Colors = (Color.Hex("FF5F8F"), Color.Hex("FFD43B"), Color.Hex("3D8BFF"));
+    public static readonly (Color First, Color Second, Color Third) Colors =
+        (Color.Hex("FF5F8F"), Color.Hex("FFD43B"), Color.Hex("3D8BFF"));
 
     public GardeningPlant[,] Plants { get; } =
         new GardeningPlant[Enum.GetValues<GardeningSeedType>().Length, Enum.GetValues<GardeningFertilizerType>().Length];
@@ -32,7 +33,8 @@ public sealed class GardenProof : LocationController
 
     private GardeningPlant Put(GardeningSeedType seed, int row, GardeningPlantGrowthStage growth, GardeningFertilizerType shape)
     {
-        var place = new Node($"{seed} {shape}", Node) { LocalPosition = new((int)seed * Step, -row * 0.48f, 0), LocalAngles = new(-8, 0, 0) };
+        var place = new Node($"{seed} {shape}", Node) { LocalPosition = new((int)seed * Step, -row * 0.48f, 0),
+            LocalAngles = new(-8, 0, 0) };
         var data = new GardeningPlantData
         {
             PlantType = seed,

@@ -1,6 +1,8 @@
 namespace Pelmora.Testing;
 
-/// <summary>A child who leaves what it has begun, and is asked whether it means it; and one who no longer wants what it has.</summary>
+/// <summary>
+/// A child who leaves what it has begun, and is asked whether it means it; and one who no longer wants what it has.
+/// </summary>
 public static class GivingUp
 {
     public static void GiveUp(this HeadlessGame game)

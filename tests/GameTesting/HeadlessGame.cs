@@ -16,8 +16,8 @@ using Pelmora.Testing.Watching;
 namespace Pelmora.Testing;
 
 /// <summary>
-/// The real game without a window or loudspeakers: with its content and that of the tests, real files, seeded chance, and a clock that moves only
-/// by <see cref="HeadlessApp.Advance"/>. The same play always goes the same way.
+/// The real game without a window or loudspeakers: with its content and that of the tests, real files, seeded chance, and a clock
+/// that moves only by <see cref="HeadlessApp.Advance"/>. The same play always goes the same way.
 /// </summary>
 public sealed class HeadlessGame : DrawingApp
 {
@@ -45,9 +45,11 @@ public sealed class HeadlessGame : DrawingApp
             var ofGame = Assets.Current.Bundles.Where(bundle => bundle.Name != BundleManifest.MapBundle).ToList();
             Assets.Current.MountFolder(testContent);
             if (ofGame.Except(Assets.Current.Bundles).FirstOrDefault() is { } hidden)
-                throw new InvalidOperationException($"A folder of tests/content hides the game's bundle \"{hidden.Name}\": give it another name.");
+                throw new InvalidOperationException(
+                    $"A folder of tests/content hides the game's bundle \"{hidden.Name}\": give it another name.");
             // Both have a map of their bundles, and that of the game is the one to test.
-            Assets.Current.Mount(Path.Combine(GameFolders.Content, BundleManifest.MapBundle + ".bundle"), BundleManifest.MapBundle);
+            Assets.Current.Mount(Path.Combine(GameFolders.Content, BundleManifest.MapBundle + ".bundle"),
+                BundleManifest.MapBundle);
         }
 
         _recorder = App.Get<SoundRecorder>();
@@ -73,7 +75,8 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Takes the tests' own content away, as players do not have it.</summary>
     public static void LeaveGameContentAlone()
     {
-        var ofGame = BundleManifest.Read(Path.Combine(GameFolders.Content, BundleManifest.FileName)).Bundles.Select(bundle => bundle.Name).ToHashSet();
+        var ofGame = BundleManifest.Read(Path.Combine(GameFolders.Content, BundleManifest.FileName)).Bundles.Select(bundle =>
+            bundle.Name).ToHashSet();
         foreach (var bundle in Assets.Current.Bundles.Where(bundle => !ofGame.Contains(bundle.Name)).ToArray())
             Assets.Current.Unmount(bundle.Name);
     }
@@ -83,10 +86,14 @@ public sealed class HeadlessGame : DrawingApp
 
     private static Vector2 ScreenSize => App.Current.Get<Screen>().Size;
 
-    /// <summary>Starts the game as the program does. A scene of the test content that is no location comes up by itself, without the game around it.</summary>
+    /// <summary>
+    /// Starts the game as the program does. A scene of the test content that is no location comes up by itself, without the game
+    /// around it.
+    /// </summary>
     public void Start(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
-        if (location.Length == 0 || _locations.Contains(location) || Assets.Current.Find<SceneContent>(location)?.Holds<LocationController>() == true)
+        if (location.Length == 0 || _locations.Contains(location)
+            || Assets.Current.Find<SceneContent>(location)?.Holds<LocationController>() == true)
         {
             Launch.Begin(location, details);
             Managers.TutorialManager.ShowsTutorials = ShowsTutorials;
@@ -101,7 +108,9 @@ public sealed class HeadlessGame : DrawingApp
         Step();
     }
 
-    /// <summary>A node by its name, or by the end of its path, such as "Door/Handle"; one that is switched on comes first.</summary>
+    /// <summary>
+    /// A node by its name, or by the end of its path, such as "Door/Handle"; one that is switched on comes first.
+    /// </summary>
     public static Node? Find(string name)
     {
         Node? hidden = null;
@@ -123,8 +132,10 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Places are in shares of the window from the lower left, as everywhere below.</summary>
     public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
 
-    public void Drag(float seconds, params Vector2[] points) => _fingers.Drag([.. points.Select(point => point * ScreenSize)], seconds);
-    public void Drag(Node thing, Node to, float seconds = 0.2f) => _fingers.Drag([Fingers.PlaceOf(thing), Fingers.PlaceOf(to)], seconds);
+    public void Drag(float seconds, params Vector2[] points) =>
+        _fingers.Drag([.. points.Select(point => point * ScreenSize)], seconds);
+    public void Drag(Node thing, Node to, float seconds = 0.2f) =>
+        _fingers.Drag([Fingers.PlaceOf(thing), Fingers.PlaceOf(to)], seconds);
     public void Pinch(float x, float y, float factor) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, factor);
     public void Twist(float x, float y, float degrees) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, 1, degrees);
 

@@ -14,17 +14,20 @@ public sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
             .. Managers.PetBuilder.PetsList.Select(pet => $"pet {pet.Id} {pet.TexturePath}"),
             .. Drawings().Where(art => art.Thumb != null).Select(art => $"{art.Type} {art.PageId}"),
             .. Makings.Photos().Select(id => $"photo {id}"),
-            .. SaveUtil.Plants.GetPlants().Where(plant => plant.IsUserCreated && plant.Growth != GardeningPlantData.GardeningPlantGrowthStage.None).Select(plant => $"plant {plant.Id} {plant.PlantType}"),
+            .. SaveUtil.Plants.GetPlants().Where(plant => plant.IsUserCreated && plant.Growth
+                != GardeningPlantData.GardeningPlantGrowthStage.None).Select(plant => $"plant {plant.Id} {plant.PlantType}"),
             .. SaveUtil.Trophies.GetTrophies().Select(cast => $"cast {cast.Id}"),
             .. SaveUtil.Crafting.Craftables.Select(craft => $"craft {craft.CraftableId}"),
             .. SaveUtil.Rewards.GetPlayerUnlocked().Select(item => $"item {item.Key}"),
-            .. Managers.DataHub.GetData<QuestInformationData>()!.Quests.Where(quest => SaveUtil.Quests.HasSticker(quest.Id)).Select(quest => $"sticker {quest.Id}"),
+            .. Managers.DataHub.GetData<QuestInformationData>()!.Quests.Where(quest => SaveUtil.Quests.HasSticker(quest.Id))
+                .Select(quest => $"sticker {quest.Id}"),
             .. SaveUtil.Quests.CompletedTaskIDs.Concat(SaveUtil.Quests.UnviewedCompletedTaskIDs).Select(task => $"task {task}"),
             .. SaveUtil.Events.EarnedRewardIDs.Select(day => $"event {day}"),
             .. Managers.SaveManager.SaveFile!.SeenTutorials.Select(tutorial => $"tutorial {tutorial}"),
         ];
         var pets = Managers.PetBuilder.PetsList.Count(pet => !PetBuilder.IsCompanionPet(pet.Id));
-        return new(things, SaveUtil.Rewards.TotalRewards * Managers.RewardManager.FillThreshold + SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.Eggs + pets);
+        return new(things, SaveUtil.Rewards.TotalRewards * Managers.RewardManager.FillThreshold
+            + SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.Eggs + pets);
     }
 
     /// <summary>What was there before, and is not here.</summary>

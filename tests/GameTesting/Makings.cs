@@ -10,7 +10,10 @@ using Pelmora.GardenAr.Garden;
 
 namespace Pelmora.Testing;
 
-/// <summary>Makes something in each activity, by a short way through its real screens. The game is on its way there; in the end the child leaves.</summary>
+/// <summary>
+/// Makes something in each activity, by a short way through its real screens. The game is on its way there; in the end the child
+/// leaves.
+/// </summary>
 public static class Makings
 {
     /// <summary>Shorter visits to the drawing table do not count.</summary>
@@ -20,7 +23,8 @@ public static class Makings
     public static string[] Photos()
     {
         string[] ids = [];
-        var loading = Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, false, 0, DateTime.MinValue, DateTime.MinValue, photos => ids = [.. photos.Select(photo => photo.Id)]);
+        var loading = Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, false, 0, DateTime.MinValue, DateTime.MinValue,
+            photos => ids = [.. photos.Select(photo => photo.Id)]);
         while (loading.MoveNext())
             continue;
         return ids;
@@ -47,7 +51,8 @@ public static class Makings
             game.Drag(0.3f, new Vector2(0.3f, 0.4f), new(0.5f, 0.5f), new(0.6f, 0.3f));
             game.Until(() => game.Sounds.Contains("Tracing_FirstPraise"));
             game.Tap("Next");
-            while (Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.Surface.Tracing!.Steps[^1] is var last && !last.Splines.Any(line => line.Node.IsActive))
+            while (Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.Surface.Tracing!.Steps[^1] is var last
+                && !last.Splines.Any(line => line.Node.IsActive))
             {
                 game.Advance(4);
                 game.Tap("Skip");
@@ -94,7 +99,8 @@ public static class Makings
                 works.NextStep();
             }
 
-            game.Until(() => works.CurrentStep == MoldMakerGameStep.MOLD && works.MoldsNosselCollider.Enabled && works.FirstFloorGrp is null or { IsDestroyed: true });
+            game.Until(() => works.CurrentStep == MoldMakerGameStep.MOLD && works.MoldsNosselCollider.Enabled
+                && works.FirstFloorGrp is null or { IsDestroyed: true });
             game.Advance(4.7f);
             game.Tap("NozzleButton");
             game.Until(() => works.CurrentStep == MoldMakerGameStep.BREAK);
@@ -109,7 +115,8 @@ public static class Makings
         {
             game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
             game.Advance(1.5f);
-            Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(Managers.PetBuilder.PetsList[0].Id);
+            Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
+                Managers.PetBuilder.PetsList[0].Id);
             game.Reach("PetSelfie");
             game.Advance(2);
             game.Tap("TakePhoto");
@@ -147,7 +154,8 @@ public static class Makings
             {
                 if (workshop.ContinueButton is { IsActive: true })
                     game.Tap("GoOn");
-                else if (SceneTree.Current.FindAll<CraftablePartModule>().FirstOrDefault(part => Fingers.IsOnScreen(part.Node)) is { } part)
+                else if (SceneTree.Current.FindAll<CraftablePartModule>()
+                    .FirstOrDefault(part => Fingers.IsOnScreen(part.Node)) is { } part)
                     game.Tap(part.Node);
                 else
                     game.Tap(0.5f, 0.55f);
@@ -189,7 +197,8 @@ public static class Makings
                 game.Advance(1);
                 letter = place.CurrentDrawLetter!;
                 foreach (var stroke in letter.StepPaths)
-                    game.Drag(1, [.. stroke.PathPoints.Where((_, i) => i % 3 == 0).Select(point => OnScreen(stroke.Node.ToWorld(point)))]);
+                    game.Drag(1,
+                        [.. stroke.PathPoints.Where((_, i) => i % 3 == 0).Select(point => OnScreen(stroke.Node.ToWorld(point)))]);
                 game.Advance(0.5f);
                 game.Tap("NextLetter");
                 if (place.CurrentDrawLetter == null)

@@ -16,7 +16,8 @@ public static class PetCare
     extension(HeadlessGame game)
     {
         /// <summary>Goes over places of the stage, and lets go at the last.</summary>
-        public void Carry(float seconds, params Vector3[] way) => game.Drag(seconds, [.. way.Select(place => Camera.Main!.WorldToViewport(place).AsVector2())]);
+        public void Carry(float seconds, params Vector3[] way) =>
+            game.Drag(seconds, [.. way.Select(place => Camera.Main!.WorldToViewport(place).AsVector2())]);
 
         public PetTreat OrderTreat(string treatId)
         {
@@ -57,7 +58,8 @@ public static class PetCare
         /// <param name="seconds">the default is enough for the whole pet</param>
         public void Scrub(string soap, float seconds = 3.5f)
         {
-            game.Carry(seconds, HeadlessGame.Find(soap)!.Position, new(-1, 4, 0), new(1.4f, 4, 0), new(-1, 2, 0), new(1.4f, 2, 0), new(-1, 1, 0), new(1, 0.7f, 0));
+            game.Carry(seconds, HeadlessGame.Find(soap)!.Position, new(-1, 4, 0), new(1.4f, 4, 0), new(-1, 2, 0), new(1.4f, 2, 0),
+                new(-1, 1, 0), new(1, 0.7f, 0));
             game.Advance(0.6f);
         }
 

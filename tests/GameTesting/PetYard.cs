@@ -16,7 +16,8 @@ public sealed class PetYard : LocationController, IHabitatLocation
 
     public Character AddPet(Vector3 place, PetDefinition? pet = null)
     {
-        var body = Managers.PetBuilder.InstantiatePet(pet ?? Managers.PetBuilder.GenerateRandomPet(), Node, place, null)!.Get<Character>();
+        var body = Managers.PetBuilder.InstantiatePet(pet
+            ?? Managers.PetBuilder.GenerateRandomPet(), Node, place, null)!.Get<Character>();
         body.Node.LocalAngles = new(0, 180, 0);
         body.SetBehaviorEnabled(true);
         Env.Characters.Add(body);

@@ -8,10 +8,13 @@ public static class PixelPictures
 {
     private static readonly Dictionary<char, Color> Colors = new()
     {
-        ['.'] = Color.Clear, ['#'] = Color.Black, ['r'] = new(1, 0, 0), ['g'] = new(0, 1, 0), ['R'] = new(1, 0, 0, 0.6f), ['w'] = Color.White,
+        ['.'] = Color.Clear, ['#'] = Color.Black, ['r'] = new(1, 0, 0), ['g'] = new(0, 1, 0),
+        ['R'] = new(1, 0, 0, 0.6f), ['w'] = Color.White,
     };
 
-    /// <summary>Rows from the top, with blanks between them: '.' is empty, '#' outline, a letter a region, and 'R' the shade of 'r'.</summary>
+    /// <summary>
+    /// Rows from the top, with blanks between them: '.' is empty, '#' outline, a letter a region, and 'R' the shade of 'r'.
+    /// </summary>
     public static Texture Draw(string text)
     {
         var rows = text.Split(' ');
@@ -26,14 +29,15 @@ public static class PixelPictures
     }
 
     /// <summary>In the same way, with 'x' for what the child has coloured and '-' for what is blank.</summary>
-    public static string Tell(PixelImageData grid) => string.Join(' ', Enumerable.Range(0, grid.Height).Reverse().Select(y => string.Concat(
-        grid.Pixels.Select(column => column[y] switch
-        {
-            { DoPrint: false } => '.',
-            { CanColor: false } => '#',
-            { BaseColor.A: > 0 } => 'x',
-            _ => '-',
-        }))));
+    public static string Tell(PixelImageData grid) =>
+        string.Join(' ', Enumerable.Range(0, grid.Height).Reverse().Select(y => string.Concat(
+            grid.Pixels.Select(column => column[y] switch
+            {
+                { DoPrint: false } => '.',
+                { CanColor: false } => '#',
+                { BaseColor.A: > 0 } => 'x',
+                _ => '-',
+            }))));
 
     /// <summary>Puts a piece among the saved ones, as a visit to the table would.</summary>
     public static string Keep(Texture picture)

@@ -130,7 +130,8 @@ public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
             game.Tap(piece.Icon);
             for (var i = 0; i < 9; i++)
             {
-                game.Tap(Share(Middle + new Vector3(i % 3 * 2 - 2, i / 3 * 2 - 2, 0)).X, Share(Middle + new Vector3(i % 3 * 2 - 2, i / 3 * 2 - 2, 0)).Y);
+                game.Tap(Share(Middle + new Vector3(i % 3 * 2 - 2, i / 3 * 2 - 2, 0)).X,
+                    Share(Middle + new Vector3(i % 3 * 2 - 2, i / 3 * 2 - 2, 0)).Y);
                 game.Advance(0.1f);
             }
         }
@@ -160,7 +161,8 @@ public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
         }
     }
 
-    private void Move(float seconds, params Vector3[] way) => game.Drag(seconds, [.. way.Select(place => Share(place + Stray()))]);
+    private void Move(float seconds, params Vector3[] way) =>
+        game.Drag(seconds, [.. way.Select(place => Share(place + Stray()))]);
 
     private Vector3 Stray() => new Vector3(_whim.NextSingle() - 0.5f, _whim.NextSingle() - 0.5f, 0) * 2 * trembles;
 

@@ -97,5 +97,6 @@ public sealed class ToAndFro : Component
     public float Reach { get; set; } = 0.12f;
 
     protected override void OnStart() => _home = Node.Position;
-    protected override void Update() => Node.Position = _home + new Vector3(Reach * MathF.Sin((float)App.Current.Clock.Seconds * 2.2f), 0, 0);
+    protected override void Update() =>
+        Node.Position = _home + new Vector3(Reach * MathF.Sin((float)App.Current.Clock.Seconds * 2.2f), 0, 0);
 }

@@ -4,7 +4,10 @@ namespace Pelmora.Testing;
 public static class QuestTasks
 {
     /// <summary>These are done when the child leaves them; the others, when it has won, which their own tests do.</summary>
-    private static readonly string[] DoneByLeaving = ["Coloring", "GlowColoring", "PixelColoring", "IceCreamGame", "SimonDanceGame", "PetDressUp"];
+    private static readonly string[] DoneByLeaving =
+    [
+        "Coloring", "GlowColoring", "PixelColoring", "IceCreamGame", "SimonDanceGame", "PetDressUp",
+    ];
 
     extension(HeadlessGame game)
     {
@@ -22,7 +25,8 @@ public static class QuestTasks
                     break;
                 case QuestType.StartActivityInWorld:
                     // As its sign does, when the child has chosen a pet.
-                    Managers.ActivityLauncher.LaunchActivity(new(task.ActivityName) { IsWorldLaunch = true, CharacterId = Managers.PetBuilder.PetsList[^1].Id });
+                    Managers.ActivityLauncher.LaunchActivity(
+                        new(task.ActivityName) { IsWorldLaunch = true, CharacterId = Managers.PetBuilder.PetsList[^1].Id });
                     game.Until(() => Launch.IsShowing(task.ActivityName) && Launch.IsIdle);
                     break;
                 case QuestType.WorldObjectInteraction:

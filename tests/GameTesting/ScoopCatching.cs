@@ -22,10 +22,12 @@ public static class ScoopCatching
             for (var frame = 0; frame < 20000 && Place.IsPlaying && !until(); frame++)
             {
                 var top = (Place.Stack.Top?.Node ?? Place.Cone.Node).Position;
-                var next = SceneTree.Current.FindAll<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Falling && scoop.Node.Position.Y > top.Y + 0.5f)
+                var next = SceneTree.Current.FindAll<IceCreamScoop>()
+                    .Where(scoop => scoop.State == IceCreamScoopState.Falling && scoop.Node.Position.Y > top.Y + 0.5f)
                     .MinBy(scoop => scoop.Node.Position.Y);
                 if (next != null)
-                    fingerX += Math.Clamp((next.Node.Position.X - aimsOff(Place.StackCount) - top.X) / 2, -speed / 60, speed / 60);
+                    fingerX += Math.Clamp(
+                        (next.Node.Position.X - aimsOff(Place.StackCount) - top.X) / 2, -speed / 60, speed / 60);
                 Feed(TouchPhase.Moved);
             }
 

@@ -10,7 +10,8 @@ public static class ShapeBuilding
 
     /// <summary>The one that looks like the picture in the bubble.</summary>
     public static ShapesShape Wanted =>
-        Choices.Single(choice => choice.Icon.Picture == Place.ShapeRequestIcon.Picture && choice.Icon.Color == Place.ShapeRequestIcon.Color);
+        Choices.Single(choice => choice.Icon.Picture == Place.ShapeRequestIcon.Picture
+            && choice.Icon.Color == Place.ShapeRequestIcon.Color);
 
     private static ShapesLocation Place => Managers.LocationManager.GetCurrentLocation<ShapesLocation>()!;
 

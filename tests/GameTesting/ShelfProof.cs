@@ -17,7 +17,8 @@ public sealed class ShelfProof : DialogController
 
     protected override void OnStart()
     {
-        var items = Enumerable.Range(0, Count).Select(i => new BaseInventoryData { Id = $"{i} {Pictures[i % Pictures.Count]}" }).ToArray();
+        var items = Enumerable.Range(0, Count)
+            .Select(i => new BaseInventoryData { Id = $"{i} {Pictures[i % Pictures.Count]}" }).ToArray();
         Choice!.SetItems(items, this, InvType.Sticker, "ShelfTile", items[1]);
         Drawer!.SetItems(items, this, InvType.Sticker, "ShelfSticker", items[7]);
         Choice.SettleOnStartItem(2400, 1);

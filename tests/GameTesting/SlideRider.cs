@@ -54,17 +54,22 @@ public sealed class SlideRider(HeadlessGame game)
     /// <summary>Towards the next crayon of its colour, and clear of everything else that comes.</summary>
     private static float BestLean()
     {
-        var ahead = SceneTree.Current.FindAll<BoxCollider>().Select(box => (Thing: box.Node.FindInParents<IMetByRunner>(), Place: box.Bounds.Center))
-            .Concat(SceneTree.Current.FindAll<BallCollider>().Select(ball => (Thing: ball.Node.FindInParents<IMetByRunner>(), Place: ball.Bounds.Center)))
-            .Where(one => one.Thing is RainbowRushObstacle or RainbowRushHole or RainbowRushCollectable && one.Place.X - Runner.Position.X is > 0 and < 26)
+        var ahead = SceneTree.Current.FindAll<BoxCollider>()
+            .Select(box => (Thing: box.Node.FindInParents<IMetByRunner>(), Place: box.Bounds.Center))
+            .Concat(SceneTree.Current.FindAll<BallCollider>()
+                .Select(ball => (Thing: ball.Node.FindInParents<IMetByRunner>(), Place: ball.Bounds.Center)))
+            .Where(one => one.Thing is RainbowRushObstacle or RainbowRushHole or RainbowRushCollectable
+                && one.Place.X - Runner.Position.X is > 0 and < 26)
             .Select(one => (one.Thing, Angle: AngleOf(one.Place), Nearness: 1 - (one.Place.X - Runner.Position.X) / 30))
             .ToArray();
-        return Enumerable.Range(-11, 23).Select(step => step * 5f).MinBy(lean => MathF.Abs(lean) / 200 + ahead.Sum(one => one.Thing switch
-        {
-            RainbowRushCollectable crayon when crayon.Color == Place.FillMeter.CurrentColor => MathF.Min(MathF.Abs(lean - one.Angle) / 30, 1) * one.Nearness,
-            RainbowRushCollectable => MathF.Abs(lean - one.Angle) < 27 ? 1.2f * one.Nearness : 0,
-            _ => MathF.Abs(lean - one.Angle) < 34 ? 6 * one.Nearness : 0,
-        }));
+        return Enumerable.Range(-11, 23).Select(step => step * 5f)
+            .MinBy(lean => MathF.Abs(lean) / 200 + ahead.Sum(one => one.Thing switch
+            {
+                RainbowRushCollectable crayon when crayon.Color == Place.FillMeter.CurrentColor =>
+                MathF.Min(MathF.Abs(lean - one.Angle) / 30, 1) * one.Nearness,
+                RainbowRushCollectable => MathF.Abs(lean - one.Angle) < 27 ? 1.2f * one.Nearness : 0,
+                _ => MathF.Abs(lean - one.Angle) < 34 ? 6 * one.Nearness : 0,
+            }));
     }
 
     private static float AngleOf(Vector3 place) =>

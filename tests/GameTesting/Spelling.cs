@@ -35,7 +35,8 @@ public static class Spelling
         public void SprayCharacter()
         {
             foreach (var stroke in Place.CurrentDrawLetter!.StepPaths)
-                game.Drag(1, [.. stroke.PathPoints.Where((_, index) => index % 3 == 0).Select(point => OnScreen(stroke.Node.ToWorld(point)))]);
+                game.Drag(1, [.. stroke.PathPoints.Where((_, index) => index % 3 == 0)
+                    .Select(point => OnScreen(stroke.Node.ToWorld(point)))]);
         }
 
         /// <summary>Gives the characters that were sprayed.</summary>

@@ -55,7 +55,8 @@ public sealed class StandInBackend : IDisposable
     public void Dispose() => _server.Dispose();
 
     private static WebAnswer Json(object body) => WebAnswer.Json(JsonSerializer.Serialize(body));
-    private static WebAnswer Refusal(int status, string message) => Json(new { error = new { code = status, message } }) with { Status = status };
+    private static WebAnswer Refusal(int status, string message) =>
+        Json(new { error = new { code = status, message } }) with { Status = status };
 
     private WebAnswer Answer(WebCall call)
     {
@@ -68,7 +69,8 @@ public sealed class StandInBackend : IDisposable
             case ("POST", ["tokens", "v1", "token"]) when hasKey:
                 var refresh = HttpUtility.ParseQueryString(call.Body)["refresh_token"]!;
                 return RefreshTokens.TryGetValue(refresh, out var renewed)
-                    ? Json(new { user_id = renewed, id_token = NewToken(IdTokens, renewed), refresh_token = refresh, expires_in = "3600" })
+                    ? Json(new { user_id = renewed, id_token = NewToken(IdTokens, renewed),
+                        refresh_token = refresh, expires_in = "3600" })
                     : Refusal(400, "TOKEN_EXPIRED");
             case (_, ["tree", "USERS", var owner, _]) when IdTokens.GetValueOrDefault(query["auth"] ?? "") != owner:
                 return WebAnswer.Json("""{"error":"Permission denied"}""", 401);
@@ -112,7 +114,8 @@ public sealed class StandInBackend : IDisposable
         }
 
         WebAnswer Session(string user) =>
-            Json(new { localId = user, email, idToken = NewToken(IdTokens, user), refreshToken = NewToken(RefreshTokens, user), expiresIn = "3600" });
+            Json(new { localId = user, email, idToken = NewToken(IdTokens, user),
+                refreshToken = NewToken(RefreshTokens, user), expiresIn = "3600" });
     }
 
     private string NewToken(Dictionary<string, string> tokens, string user)

@@ -30,7 +30,9 @@ public sealed class StandInCloud : IDisposable
     /// <summary>Answers in the cloud's place, unless it gives null.</summary>
     public Func<WebCall, WebAnswer?>? Interfere { get; set; }
 
-    /// <summary>Stands still, at the time that a test's game starts with. Access tokens last an hour, refresh tokens 30 days.</summary>
+    /// <summary>
+    /// Stands still, at the time that a test's game starts with. Access tokens last an hour, refresh tokens 30 days.
+    /// </summary>
     public DateTime Now { get; set; } = new(2026, 3, 1, 10, 0, 0, DateTimeKind.Utc);
 
     public int ApplicationId { get; set; } = 5;
@@ -48,7 +50,8 @@ public sealed class StandInCloud : IDisposable
     public void Connect()
     {
         var settings = ServiceSettings.Current;
-        settings.DevelopmentCloud = settings.ProductionCloud = new() { Host = Address, ApiKey = ApiKey, AccountSite = "https://account.example.org" };
+        settings.DevelopmentCloud = settings.ProductionCloud =
+            new() { Host = Address, ApiKey = ApiKey, AccountSite = "https://account.example.org" };
         settings.GoogleSignIn = new() { ClientId = "stand-in-client", Authority = Address };
     }
 
@@ -65,13 +68,15 @@ public sealed class StandInCloud : IDisposable
 
     public void Dispose() => _server.Dispose();
 
-    public static WebAnswer Refusal(int status, ApiErrorCode code) => Json(new { statusCode = (int)code, message = $"{code}" }, status);
+    public static WebAnswer Refusal(int status, ApiErrorCode code) =>
+        Json(new { statusCode = (int)code, message = $"{code}" }, status);
 
     private static WebAnswer Json(object body, int status = 200) => WebAnswer.Json(JsonSerializer.Serialize(body), status);
 
     private static long Seconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalSeconds;
 
-    private static object UserOf(Account account) => new { id = account.Id, email = account.Email, isEmailVerified = account.IsVerified };
+    private static object UserOf(Account account) =>
+        new { id = account.Id, email = account.Email, isEmailVerified = account.IsVerified };
 
     private WebAnswer Answer(WebCall call)
     {
@@ -88,21 +93,27 @@ public sealed class StandInCloud : IDisposable
         {
             ["status"] => Json(new
             {
-                maintenanceWindows = Maintenance is var (start, end) ? [new { startTimeUtc = Seconds(start), endTimeUtc = Seconds(end) }] : Array.Empty<object>(),
+                maintenanceWindows = Maintenance is var (start, end)
+                    ? [new { startTimeUtc = Seconds(start), endTimeUtc = Seconds(end) }]
+                    : Array.Empty<object>(),
             }),
             ["accounts", "register", "requirements"] => Json(new
             {
                 emailRegex = @"^\S+@\S+\.\S+$", passwordRegex = @"^\S+$",
-                minimumPasswordLength = 8, minimumPasswordLetterCount = 2, minimumPasswordNumberCount = 1, minimumSpecialCharacterCount = 1,
+                minimumPasswordLength = 8, minimumPasswordLetterCount = 2, minimumPasswordNumberCount = 1,
+                minimumSpecialCharacterCount = 1,
             }),
             ["accounts", "auth", "deviceIdentifier"] =>
-                NewSession(_accounts.Find(account => account.Email == null && account.Password == uniqueId) ?? Add(null, uniqueId!, false)),
+                NewSession(_accounts.Find(account => account.Email == null && account.Password == uniqueId)
+                    ?? Add(null, uniqueId!, false)),
             ["accounts", "auth", "google", "token"] when uniqueId == IdToken() =>
                 NewSession(_accounts.Find(account => account.Email == BrowsersEmail) ?? Add(BrowsersEmail)),
             ["accounts", "register"] when named != null => Refusal(400, ApiErrorCode.AssociatedAccountAlreadyAssociated),
             ["accounts", "register"] => NewSession(Add(email, password!, isVerified: false)),
             ["accounts", "login"] when named == null => Refusal(404, ApiErrorCode.UserNotFound),
-            ["accounts", "login"] => named.Password == password ? NewSession(named) : Refusal(401, ApiErrorCode.InvalidAuthentication),
+            ["accounts", "login"] => named.Password == password
+                ? NewSession(named)
+                : Refusal(401, ApiErrorCode.InvalidAuthentication),
             _ => Signer(call, path is [.., "refresh"] ? "refresh" : "access") is { } user
                 ? AnswerTo(user, path, body)
                 : Refusal(401, ApiErrorCode.TokenInvalid),
@@ -163,21 +174,26 @@ public sealed class StandInCloud : IDisposable
     private WebAnswer AnswerAsProvider(WebCall call)
     {
         var asked = HttpUtility.ParseQueryString(call.Method == "GET" ? new Uri(Address + call.Target).Query : call.Body);
-        var proof = Base64Url.EncodeToString(System.Security.Cryptography.SHA256.HashData(Encoding.ASCII.GetBytes(asked["code_verifier"] ?? "")));
+        var proof = Base64Url.EncodeToString(
+            System.Security.Cryptography.SHA256.HashData(Encoding.ASCII.GetBytes(asked["code_verifier"] ?? "")));
         return call.Path switch
         {
             "/.well-known/openid-configuration" =>
-                Json(new { issuer = Address, authorization_endpoint = Address + "/authorize", token_endpoint = Address + "/token", jwks_uri = Address + "/keys" }),
+                Json(new { issuer = Address, authorization_endpoint = Address + "/authorize", token_endpoint = Address + "/token",
+                    jwks_uri = Address + "/keys" }),
             "/keys" => WebAnswer.Json("""{"keys":[]}"""),
-            "/authorize" => new(302) { Headers = [$"Location: {asked["redirect_uri"]}?code={asked["code_challenge"]}&state={asked["state"]}"] },
-            "/token" when asked["code"] == proof => Json(new { access_token = "access-token-0", token_type = "Bearer", expires_in = 60, id_token = IdToken() }),
+            "/authorize" =>
+            new(302) { Headers = [$"Location: {asked["redirect_uri"]}?code={asked["code_challenge"]}&state={asked["state"]}"] },
+            "/token" when asked["code"] == proof =>
+            Json(new { access_token = "access-token-0", token_type = "Bearer", expires_in = 60, id_token = IdToken() }),
             _ => Json(new { error = "invalid_request" }, 400),
         };
     }
 
     private string IdToken()
     {
-        object[] parts = [new { alg = "RS256" }, new { iss = Address, sub = "1", aud = "stand-in-client", email = BrowsersEmail }, "signed"];
+        object[] parts =
+            [new { alg = "RS256" }, new { iss = Address, sub = "1", aud = "stand-in-client", email = BrowsersEmail }, "signed"];
         return string.Join('.', parts.Select(part => Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(part))));
     }
 

@@ -10,7 +10,8 @@ using Pelmora.Testing.Watching;
 namespace Pelmora.Testing;
 
 /// <summary>
-/// Touches whatever there is, as small children do: in no order, twice, with a thumb on the glass, and without waiting for anything.
+/// Touches whatever there is, as small children do: in no order, twice, with a thumb on the glass, and without waiting for
+/// anything.
 /// </summary>
 public sealed class WildChild(int seed)
 {
@@ -48,7 +49,9 @@ public sealed class WildChild(int seed)
         return (float)(clock.UnscaledSeconds - start);
     }
 
-    /// <summary>Plays in one location, as <see cref="Play"/> does, and is fetched back whenever it has been elsewhere for a while.</summary>
+    /// <summary>
+    /// Plays in one location, as <see cref="Play"/> does, and is fetched back whenever it has been elsewhere for a while.
+    /// </summary>
     public float PlayAt(HeadlessGame game, string location, float seconds)
     {
         var (played, away) = (0f, 0f);
@@ -199,7 +202,8 @@ public sealed class WildChild(int seed)
     private void SpreadTwoFingers(HeadlessGame game)
     {
         var (middle, steps) = (Place(), _random.Next(10, 150));
-        var (from, to, turn) = (0.05f + _random.NextSingle() * 0.2f, 0.05f + _random.NextSingle() * 0.2f, _random.NextSingle() * 2);
+        var (from, to, turn) =
+            (0.05f + _random.NextSingle() * 0.2f, 0.05f + _random.NextSingle() * 0.2f, _random.NextSingle() * 2);
         for (var step = 0; step <= steps; step++)
         {
             var share = (float)step / steps;
@@ -218,7 +222,8 @@ public sealed class WildChild(int seed)
         if (_thumbRestsUntil > 0)
             return;
         _thumbRestsUntil = game.App.Clock.UnscaledSeconds + 3 + _random.NextSingle() * 15;
-        InputState.Current.Feed(Thumb, TouchPhase.Began, new Vector2(_random.Next(2) == 0 ? 0.02f : 0.98f, 0.3f) * game.App.Get<Screen>().Size);
+        InputState.Current.Feed(Thumb, TouchPhase.Began,
+            new Vector2(_random.Next(2) == 0 ? 0.02f : 0.98f, 0.3f) * game.App.Get<Screen>().Size);
         game.Step();
     }
 
@@ -281,7 +286,10 @@ public sealed class WildChild(int seed)
         }
     }
 
-    /// <summary>Another window comes to the front while a finger is down, as the program tells it; then the game is put away, and fetched again.</summary>
+    /// <summary>
+    /// Another window comes to the front while a finger is down, as the program tells it; then the game is put away, and fetched
+    /// again.
+    /// </summary>
     private void LookAway(HeadlessGame game)
     {
         game.Diary.Write("another window comes to the front");

@@ -7,7 +7,9 @@ using Pelmora.WorldProps.Habitats;
 
 namespace Pelmora.Testing;
 
-/// <summary>A wild child plays in one location, over as many starts of the game as it takes, with a data folder of its own.</summary>
+/// <summary>
+/// A wild child plays in one location, over as many starts of the game as it takes, with a data folder of its own.
+/// </summary>
 public sealed class WildLife(string location, int seed)
 {
     private readonly WildChild _child = new(seed) { ReachesTheComputer = true };
@@ -15,7 +17,9 @@ public sealed class WildLife(string location, int seed)
     /// <summary>Every second child has had its first hour, and gets quests.</summary>
     private readonly bool _isGrown = seed % 2 == 1;
 
-    /// <summary>The title, the world, some maps, and every activity. Tables need a page, and are reached through the libraries.</summary>
+    /// <summary>
+    /// The title, the world, some maps, and every activity. Tables need a page, and are reached through the libraries.
+    /// </summary>
     public static IReadOnlyList<string> Locations { get; } = FindLocations();
 
     /// <summary>Told of what goes wrong, and the play goes on. Without it, the first fault ends everything.</summary>
@@ -32,7 +36,8 @@ public sealed class WildLife(string location, int seed)
             {
                 try
                 {
-                    using var game = new HeadlessGame(dataFolder: folder, seed: seed) { OffersQuests = _isGrown, ShowsTutorials = _isGrown };
+                    using var game =
+                        new HeadlessGame(dataFolder: folder, seed: seed) { OffersQuests = _isGrown, ShowsTutorials = _isGrown };
                     if (clock is { } now)
                         game.App.Clock.SetUtc(now);
                     PlayOnce(game, seconds, ref played);
@@ -56,9 +61,12 @@ public sealed class WildLife(string location, int seed)
         var activities = typeof(Launch).Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(ActivityLocation)) && !type.IsSubclassOf(typeof(TableLocation)))
             .Select(type => type.Name).Append(nameof(HabitatLocation)).ToHashSet();
-        var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
-            .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
-        return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", "Videos", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
+        var scenes =
+            Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
+                .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene
+                    && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
+        return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", "Videos",
+            .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
     }
 
     private void PlayOnce(HeadlessGame game, float seconds, ref float played)

@@ -9,7 +9,8 @@ namespace Pelmora.Testing;
 /// <summary>The ways from the world to an activity and home again, as a child goes them.</summary>
 public static class WorldTrips
 {
-    private static WorldEnvironment World => WorldEnvironment.S_World_Environment ?? throw new PlayException("the child is not in the world");
+    private static WorldEnvironment World =>
+        WorldEnvironment.S_World_Environment ?? throw new PlayException("the child is not in the world");
     private static PetSelectionDialog? Picker => Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog");
 
     extension(HeadlessGame game)
@@ -18,10 +19,13 @@ public static class WorldTrips
         /// <param name="data">what the sign starts the activity with, where there are several</param>
         public void TapSign(PetActivityType activity, string data = "")
         {
-            var station = World.ActivityLocations.GetLocationsFromType(activity).Where(station => data.Length == 0 || station.SubId == data)
-                .MinBy(station => Vector3.Distance(station.Location, World.CameraPosition)) ?? throw new PlayException($"no sign leads to {activity} {data}");
+            var station = World.ActivityLocations.GetLocationsFromType(activity)
+                .Where(station => data.Length == 0 || station.SubId == data)
+                .MinBy(station => Vector3.Distance(station.Location, World.CameraPosition))
+                ?? throw new PlayException($"no sign leads to {activity} {data}");
             game.LookAtSign(station.Location);
-            game.TapSign(SceneTree.Current.FindAll<ActivitySelector>().MinBy(sign => Vector3.Distance(sign.Node.Position, station.Location))!);
+            game.TapSign(SceneTree.Current.FindAll<ActivitySelector>()
+                .MinBy(sign => Vector3.Distance(sign.Node.Position, station.Location))!);
         }
 
         public void TapSign(ActivitySelector sign)
@@ -37,7 +41,8 @@ public static class WorldTrips
 
         /// <param name="data">what the button starts the activity with, where there are several</param>
         public void TapMenu(PetActivityType activity, string data = "") =>
-            game.TapMenu(station => station.ActivityType == activity && (data.Length == 0 || station.ActivityDestinationData == data));
+            game.TapMenu(station => station.ActivityType == activity
+                && (data.Length == 0 || station.ActivityDestinationData == data));
 
         /// <summary>Opens the menu at the right tab, and taps the first such button.</summary>
         public void TapMenu(Func<QuickNavButtonData, bool> isRight)
@@ -52,7 +57,9 @@ public static class WorldTrips
             game.Tap(menu.StationContainer.FindAll<QuickNavButton>()[stations.FindIndex(station => isRight(station))].Node);
         }
 
-        /// <summary>Answers what is asked on the way, until the activity is there. Gives the pet that was chosen, or nothing.</summary>
+        /// <summary>
+        /// Answers what is asked on the way, until the activity is there. Gives the pet that was chosen, or nothing.
+        /// </summary>
         public string ArriveAt(PetActivityType activity)
         {
             game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
@@ -62,12 +69,14 @@ public static class WorldTrips
             for (var seconds = 0; !(wasAway && Launch.IsShowing(location) && Launch.IsIdle); seconds++)
             {
                 if (seconds == 30)
-                    throw new PlayException($"the way to {activity} leads to {Managers.LocationManager.CurrentLocationName}, not to {location}");
+                    throw new PlayException(
+                        $"the way to {activity} leads to {Managers.LocationManager.CurrentLocationName}, not to {location}");
                 game.Advance(1);
                 wasAway |= !Managers.LocationManager.IsReady || !Launch.IsShowing("World");
                 if (Picker is { IsEntered: true } && pet.Length == 0)
                     pet = game.ChoosePet();
-                else if (Managers.DialogManager.GetActiveDialog<CraftableSelectionDialog>("CraftableSelectionDialog") is { IsEntered: true })
+                else if (Managers.DialogManager.GetActiveDialog<CraftableSelectionDialog>("CraftableSelectionDialog")
+                    is { IsEntered: true })
                     game.Tap(0.5f, 0.45f);
                 Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog")?.HandleClose();
             }
@@ -79,7 +88,8 @@ public static class WorldTrips
         public string ChoosePet()
         {
             game.Advance(1);
-            var card = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>().MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))!;
+            var card = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>()
+                .MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))!;
             game.Tap(card.Node);
             return card.PetId;
         }

@@ -45,7 +45,8 @@ public sealed class YardLocation : LocationController, IHabitatLocation
         yield return Step.Through(Managers.Inventory.LoadType(InvType.PetPart));
         yield return Step.Through(Env.Initialize());
         var saved = Data.LoadData<HabitatSaveData>(SaveFolder, SaveName)
-            ?? new() { Objects = [Toy("Small", -2.2f, -1), Toy("Middle", -1.2f, 1.5f), Toy("Large", 0.3f, 0), Toy("Ball", 2, -1.5f)] };
+            ?? new() { Objects = [Toy("Small", -2.2f, -1), Toy("Middle", -1.2f, 1.5f),
+                Toy("Large", 0.3f, 0), Toy("Ball", 2, -1.5f)] };
         Env.SetTouchables(saved);
         Env.PlaceObjects(saved);
     }

@@ -8,7 +8,9 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Testing;
 
-/// <summary>A child's fingers, which take their time as real ones do. Places are in reference pixels from the lower left.</summary>
+/// <summary>
+/// A child's fingers, which take their time as real ones do. Places are in reference pixels from the lower left.
+/// </summary>
 public sealed class Fingers(HeadlessApp app)
 {
     private const int StepsOfATap = 5;
@@ -19,7 +21,9 @@ public sealed class Fingers(HeadlessApp app)
         if (!node.IsActive)
             throw new PlayException($"{node.Path} is switched off");
         var place = Project(node);
-        return IsOnScreen(place) ? place : throw new PlayException($"{node.Path} is not on the screen but at {place.X:0} {place.Y:0}");
+        return IsOnScreen(place)
+            ? place
+            : throw new PlayException($"{node.Path} is not on the screen but at {place.X:0} {place.Y:0}");
     }
 
     public static bool IsOnScreen(Node node) => node.IsActive && IsOnScreen(Project(node));
@@ -64,7 +68,8 @@ public sealed class Fingers(HeadlessApp app)
         PutTwo(TouchPhase.Ended, center, offset);
     }
 
-    private static bool IsOnScreen(Vector2 place) => new Rect(0, 0, App.Current.Get<Screen>().Width, Screen.Height).Contains(place);
+    private static bool IsOnScreen(Vector2 place) =>
+        new Rect(0, 0, App.Current.Get<Screen>().Width, Screen.Height).Contains(place);
 
     private static Vector2 Project(Node node)
     {

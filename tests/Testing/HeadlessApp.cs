@@ -36,7 +36,9 @@ public class HeadlessApp : IDisposable
     protected HeadlessApp(AppSettings settings)
     {
         _isTemporary = settings.DataFolder.Length == 0;
-        DataFolder = _isTemporary ? Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N")) : settings.DataFolder;
+        DataFolder = _isTemporary
+            ? Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N"))
+            : settings.DataFolder;
         // A test that fails while it sets up its game should not take all later ones with it.
         if (App.IsRunning)
             App.Current.Dispose();
@@ -53,7 +55,8 @@ public class HeadlessApp : IDisposable
 
     /// <summary>Adds a source file to the content, as it would stand in the content folder.</summary>
     public void Write(string path, string text) =>
-        App.Get<Assets>().Put(new(AssetFile.KindOf(path, text), Path.GetFileNameWithoutExtension(path), path, Encoding.UTF8.GetBytes(text)));
+        App.Get<Assets>()
+            .Put(new(AssetFile.KindOf(path, text), Path.GetFileNameWithoutExtension(path), path, Encoding.UTF8.GetBytes(text)));
 
     public Node Spawn(string template, Node? parent = null) =>
         (App.Get<Assets>().Find<Template>(template) ?? throw new ArgumentException($"no template '{template}'")).Spawn(parent);
@@ -75,7 +78,9 @@ public class HeadlessApp : IDisposable
         return error;
     }
 
-    /// <summary>Takes the warnings with this text out of the log, and tells how many there were; fails when there is none.</summary>
+    /// <summary>
+    /// Takes the warnings with this text out of the log, and tells how many there were; fails when there is none.
+    /// </summary>
     public int ExpectWarning(string containing)
     {
         lock (_log)
@@ -114,7 +119,8 @@ public class HeadlessApp : IDisposable
 
         GC.SuppressFinalize(this);
         if (TakeComplaints() is { Count: > 0 } complaints)
-            throw new InvalidOperationException("Nobody expected these errors and warnings:" + string.Concat(complaints.Select(line => $"\n{line}  ({_places[line]})")));
+            throw new InvalidOperationException("Nobody expected these errors and warnings:"
+                + string.Concat(complaints.Select(line => $"\n{line}  ({_places[line]})")));
     }
 
     private void Hear(LogLevel level, string line)

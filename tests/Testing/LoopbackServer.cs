@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Pelmora.Testing;
 
-/// <summary>A request as it came over the wire. The target is path and query, still escaped; headers are found in any letter case.</summary>
+/// <summary>
+/// A request as it came over the wire. The target is path and query, still escaped; headers are found in any letter case.
+/// </summary>
 public sealed record WebCall(string Method, string Target, IReadOnlyDictionary<string, string> Headers, string Body)
 {
     public string Path => Target.Split('?')[0];
@@ -24,7 +26,8 @@ public sealed record WebAnswer(int Status, byte[] Body)
     /// <summary>The line stays open and silent.</summary>
     public static WebAnswer Never { get; } = new(200) { After = new TaskCompletionSource().Task };
 
-    public static WebAnswer Json(string body, int status = 200) => new(status, body) { Headers = ["Content-Type: application/json"] };
+    public static WebAnswer Json(string body, int status = 200) =>
+        new(status, body) { Headers = ["Content-Type: application/json"] };
 
     public string[] Headers { get; init; } = [];
 
@@ -48,7 +51,8 @@ public sealed class LoopbackServer : IDisposable
     private readonly List<WebCall> _calls = [];
     private readonly Func<WebCall, WebAnswer> _answer;
 
-    /// <param name="answer">is called on the server's threads, for one request at a time; what it throws becomes a status 500</param>
+    /// <param name="answer">is called on the server's threads, for one request at a time; what it throws becomes a status
+    /// 500</param>
     public LoopbackServer(Func<WebCall, WebAnswer> answer)
     {
         _answer = answer;
@@ -145,7 +149,11 @@ public sealed class LoopbackServer : IDisposable
     {
         await answer.After.WaitAsync(_closing.Token);
         string[] length = answer.TellsLength ? [$"Content-Length: {answer.Body.Length}"] : [];
-        string[] head = [$"HTTP/1.1 {answer.Status} {(HttpStatusCode)answer.Status}", .. answer.Headers, .. length, "Connection: close", "", ""];
+        string[] head =
+        [
+            $"HTTP/1.1 {answer.Status} {(HttpStatusCode)answer.Status}", .. answer.Headers, .. length, "Connection: close", "",
+            "",
+        ];
         await stream.WriteAsync(Encoding.ASCII.GetBytes(string.Join("\r\n", head)), _closing.Token);
         await stream.WriteAsync(answer.Body.AsMemory(0, Math.Min(answer.CutAfterBytes, answer.Body.Length)), _closing.Token);
         if (answer.Stalls)

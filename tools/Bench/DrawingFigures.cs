@@ -16,7 +16,8 @@ internal static class DrawingFigures
     {
         using (var table = new DrawingTable(Page, width: 1280, height: 800))
         {
-            foreach (var brush in Managers.DataHub.GetData<BrushesData>()!.Brushes.Where(brush => brush.StrokeMaterial.Length > 0 && brush.Size > 1))
+            foreach (var brush in Managers.DataHub.GetData<BrushesData>()!.Brushes.Where(
+                brush => brush.StrokeMaterial.Length > 0 && brush.Size > 1))
                 MeasureStroke(report, table, brush);
             MeasureBucket(report, table);
         }
@@ -37,7 +38,8 @@ internal static class DrawingFigures
             Renderer.Current.Device!.Finish();
         }
 
-        report.Add($"stroke with the largest {brush.Name.ToLowerInvariant()}", 1000 / Report.MillisecondsOf(Draw), "pictures a second");
+        report.Add($"stroke with the largest {brush.Name.ToLowerInvariant()}",
+            1000 / Report.MillisecondsOf(Draw), "pictures a second");
         table.Finger(TouchPhase.Ended, Vector2.Zero);
         table.Game.Step(3);
     }
@@ -62,11 +64,13 @@ internal static class DrawingFigures
     private static void MeasureOpening(Report report)
     {
         var random = new Random(5);
-        var drawing = new ColoringSaveData { LinesData = { ColoringLinesAsset = Page, ColoringRegionsAsset = Page + "_Regions" } };
+        var drawing =
+            new ColoringSaveData { LinesData = { ColoringLinesAsset = Page, ColoringRegionsAsset = Page + "_Regions" } };
         for (var i = 0; i < 500; i++)
         {
             var place = new Vector2(random.Next(-750, 750), random.Next(-550, 550));
-            var stroke = new StrokeData { ToolId = new[] { "1", "3", "4", "12", "16" }[i % 5], StrokeColor = Color.FromHsv(i * 0.37f, 0.8f, 1) };
+            var stroke = new StrokeData { ToolId = new[] { "1", "3", "4", "12", "16" }[i % 5],
+                StrokeColor = Color.FromHsv(i * 0.37f, 0.8f, 1) };
             for (var point = 0; point < 40; point++)
                 stroke.StrokePoints.Add(place += new Vector2(MathF.Sin(i + point * 0.2f), MathF.Cos(i * 3 + point * 0.3f)) * 18);
             drawing.Strokes.Add(stroke);

@@ -13,7 +13,9 @@ internal sealed class FlightLog
     private const float Haste = 5;
     private const int RestFrames = 600;
 
-    /// <summary>From the main street up to space, down to the cave, and back: where the camera is put so that it flies on.</summary>
+    /// <summary>
+    /// From the main street up to space, down to the cave, and back: where the camera is put so that it flies on.
+    /// </summary>
     private static readonly (float Height, District To)[] Round =
     [
         (26, District.Clouds), (81, District.Space), (439, District.Clouds),
@@ -45,7 +47,9 @@ internal sealed class FlightLog
                 }
 
                 yield return Step.Until(() => world.CameraMovementDisabled);
-                yield return isTimed ? Step.Through(Watch(world, to.Scene, program)) : Step.Until(() => !world.CameraMovementDisabled);
+                yield return isTimed
+                    ? Step.Through(Watch(world, to.Scene, program))
+                    : Step.Until(() => !world.CameraMovementDisabled);
             }
 
             if (flown > 0 && flown + Round.Length < flights)

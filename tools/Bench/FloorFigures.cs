@@ -34,14 +34,18 @@ internal static class FloorFigures
         report.Add("40 walkers in a town", Report.MillisecondsOf(Step, repeats: 1500), "ms");
         report.Add("40 walkers in a town, garbage of a step", Report.BytesOf(Step), "bytes");
         var corners = new List<Vector3>();
-        report.Add("a way through the whole town", Report.MillisecondsOf(() => FloorMap.Current.FindPath(new(-98, 0, 0), new(98, 0, 0), corners), repeats: 300), "ms");
+        report.Add("a way through the whole town",
+            Report.MillisecondsOf(() => FloorMap.Current.FindPath(new(-98, 0, 0), new(98, 0, 0), corners), repeats: 300), "ms");
 
         var fence = new Node("Fence") { Position = new(90, 0, 0) };
         fence.Add(new FloorBlocker { Size = new(1, 2, 20) });
-        var (here, beyond) = (FloorMap.Current.Nearest(new(80, 0, 0), 5)!.Value, FloorMap.Current.Nearest(new(96, 0, 0), 5)!.Value);
+        var (here, beyond) =
+            (FloorMap.Current.Nearest(new(80, 0, 0), 5)!.Value, FloorMap.Current.Nearest(new(96, 0, 0), 5)!.Value);
         void Refuse() => FloorMap.Current.PathExists(here, beyond);
         report.Add("no way: refused", Report.MillisecondsOf(Refuse, repeats: 300), "ms");
-        report.Add("no way: refused right after a blocker has moved", Report.MillisecondsOf(Refuse, () => fence.Position += new Vector3(0.001f, 0, 0), 300), "ms");
-        report.Add("no way: led as near as one can get", Report.MillisecondsOf(() => FloorMap.Current.FindPath(here, beyond, corners), repeats: 300), "ms");
+        report.Add("no way: refused right after a blocker has moved",
+            Report.MillisecondsOf(Refuse, () => fence.Position += new Vector3(0.001f, 0, 0), 300), "ms");
+        report.Add("no way: led as near as one can get",
+            Report.MillisecondsOf(() => FloorMap.Current.FindPath(here, beyond, corners), repeats: 300), "ms");
     }
 }

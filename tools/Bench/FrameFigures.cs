@@ -23,7 +23,8 @@ internal static class FrameFigures
 
         // Fast code is compiled once the slow one has proved busy.
         app.Step(600);
-        report.Add("300 running tween sets, a frame", Report.MillisecondsOf(() => app.Step(), repeats: 600) - idle, "milliseconds");
+        report.Add("300 running tween sets, a frame",
+            Report.MillisecondsOf(() => app.Step(), repeats: 600) - idle, "milliseconds");
     }
 
     public static void MeasureLocations(Report report)
@@ -33,7 +34,8 @@ internal static class FrameFigures
         var hasArrived = false;
         Signal.AddListener(SignalType.LocationEnterFinishing, (_, _) => hasArrived = true);
         // The second time shows what a child meets all day; the first one also compiles code.
-        foreach (var (location, title) in new[] { ("UserSetup", "first time"), ("ErrorRecovery", "back"), ("UserSetup", "second time") })
+        foreach (var (location, title) in new[] { ("UserSetup", "first time"), ("ErrorRecovery", "back"),
+            ("UserSetup", "second time") })
         {
             game.Until(() => Launch.IsIdle);
             hasArrived = false;
@@ -41,7 +43,8 @@ internal static class FrameFigures
             // The curtain opens while the location comes to life.
             var untilAlive = SecondsUntil(game, () => hasArrived);
             report.Add($"to a small location, {title}, until it comes to life", untilAlive, "s");
-            report.Add($"to a small location, {title}, until the curtain is gone", untilAlive + SecondsUntil(game, () => Managers.LocationManager.IsReady), "s");
+            report.Add($"to a small location, {title}, until the curtain is gone",
+                untilAlive + SecondsUntil(game, () => Managers.LocationManager.IsReady), "s");
         }
     }
 

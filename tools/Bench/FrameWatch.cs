@@ -22,7 +22,8 @@ internal sealed class FrameWatch
 
     public FrameWatch() => App.Current.During(Stage.Destruction, AfterStep);
 
-    public static bool IsWanted(string name) => name.Contains(Environment.GetEnvironmentVariable("BENCH_ONLY") ?? "", StringComparison.Ordinal);
+    public static bool IsWanted(string name) =>
+        name.Contains(Environment.GetEnvironmentVariable("BENCH_ONLY") ?? "", StringComparison.Ordinal);
 
     public void Measure(Report report, string name, Action play)
     {

@@ -30,7 +30,8 @@ internal static class ParticleFigures
 
         app.Step(120);
         report.Add("2000 particles, moved", Report.MillisecondsOf(() => app.Step(), repeats: 600), "ms");
-        report.Add("2000 particles, drawn", Report.MillisecondsOf(() => Renderer.Current.DrawWindow(), () => Renderer.Current.Device!.Finish(), 300), "ms");
+        report.Add("2000 particles, drawn",
+            Report.MillisecondsOf(() => Renderer.Current.DrawWindow(), () => Renderer.Current.Device!.Finish(), 300), "ms");
         report.Add("2000 particles, garbage of a step", Report.BytesOf(() => app.Step()), "bytes");
     }
 }

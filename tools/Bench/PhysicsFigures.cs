@@ -77,7 +77,8 @@ internal static class PhysicsFigures
         for (var i = 0; i < 15; i++)
         {
             var scoop = new Node("Scoop") { Position = new(0, i * 0.6f, 0) };
-            var body = (FlatBody)scoop.Add(new FlatBody { Motion = i == 0 ? FlatMotion.Static : FlatMotion.Dynamic, GravityScale = 0, Drag = 10 });
+            var body = (FlatBody)scoop.Add(
+                new FlatBody { Motion = i == 0 ? FlatMotion.Static : FlatMotion.Dynamic, GravityScale = 0, Drag = 10 });
             scoop.Add(new FlatCircle { Radius = 0.4f });
             if (below != null)
                 scoop.Add(new FlatSpring { To = below, AnchorThere = new(0, 0.5f), Distance = 0.2f });
@@ -85,7 +86,8 @@ internal static class PhysicsFigures
         }
 
         for (var i = 0; i < 40; i++)
-            new Node("Topping") { Position = new(i % 8 - 4, i / 8 * 2, 0) }.Add(new FlatBox { Size = new(0.5f), IsTrigger = true });
+            new Node("Topping") { Position = new(i % 8 - 4, i / 8 * 2, 0) }
+                .Add(new FlatBox { Size = new(0.5f), IsTrigger = true });
 
         void Step()
         {

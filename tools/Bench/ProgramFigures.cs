@@ -41,7 +41,9 @@ internal static class ProgramFigures
         report.Add($"{peak}, without the code of libraries", last.PeakMemory - (last.Memory - last.OwnMemory), "MB");
     }
 
-    /// <summary>Once through all screens, each for the first time. Half a second of each way is the curtain that closes.</summary>
+    /// <summary>
+    /// Once through all screens, each for the first time. Half a second of each way is the curtain that closes.
+    /// </summary>
     public static void MeasureChanges(Report report)
     {
         // From the title, children only come into the world.
@@ -55,7 +57,8 @@ internal static class ProgramFigures
     public static void MeasurePets(Report report)
     {
         var visit = Travel(["World"], watchSeconds: 10)[^1];
-        report.Add($"the program's world with 18 pets, {(visit.HasSmoothEdges ? "smooth" : "hard")} edges", visit.PicturesPerSecond, "pictures a second");
+        report.Add($"the program's world with 18 pets, {(visit.HasSmoothEdges ? "smooth" : "hard")} edges",
+            visit.PicturesPerSecond, "pictures a second");
         report.Add("the program's world with 18 pets, a frame, main thread at work", visit.MainThreadMilliseconds, "ms");
         report.Add("the program's world with 18 pets, a frame, all threads at work", visit.ProcessorMilliseconds, "ms");
     }
@@ -115,7 +118,8 @@ internal static class ProgramFigures
         game.StartInfo.Environment[Tour.WatchingVariable] = $"{watchSeconds}";
         game.StartInfo.Environment[Tour.FlightsVariable] = $"{flights}";
         game.Start();
-        using var limit = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(flights == null ? 30 : 4), Timeout.InfiniteTimeSpan);
+        using var limit =
+            new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(flights == null ? 30 : 4), Timeout.InfiniteTimeSpan);
         var visits = new List<Visit>();
         while (game.StandardOutput.ReadLine() is { } line)
         {
@@ -134,18 +138,21 @@ internal static class ProgramFigures
     private static IEnumerable<string> Locations()
     {
         var types = typeof(Launch).Assembly.GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(LocationController)) && type.Namespace != typeof(TitleSplashLocation).Namespace)
+            .Where(type => type.IsSubclassOf(typeof(LocationController))
+                && type.Namespace != typeof(TitleSplashLocation).Namespace)
             .Select(type => type.Name)
             .ToHashSet();
         return Directory.EnumerateFiles(Path.Combine(Sources(), "content"), "*.xml", SearchOption.AllDirectories)
-            .Where(path => XDocument.Load(path).Root is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => types.Contains(part.Name.LocalName)))
+            .Where(path => XDocument.Load(path).Root is { Name.LocalName: "Scene" } scene
+                && scene.Descendants().Any(part => types.Contains(part.Name.LocalName)))
             .Select(path => Path.GetFileNameWithoutExtension(path))
             .Order(StringComparer.Ordinal);
     }
 
     private static Process ProcessOf(string program, string data)
     {
-        var game = new Process { StartInfo = new(program, ["--data", data, "--size", "1280x800"]) { RedirectStandardOutput = true } };
+        var game =
+            new Process { StartInfo = new(program, ["--data", data, "--size", "1280x800"]) { RedirectStandardOutput = true } };
         game.StartInfo.Environment.TryAdd("SDL_VIDEODRIVER", "offscreen");
         game.StartInfo.Environment.TryAdd("SDL_AUDIODRIVER", "dummy");
         return game;
@@ -155,7 +162,8 @@ internal static class ProgramFigures
     {
         var folder = AppContext.BaseDirectory;
         while (!Directory.Exists(Path.Combine(folder, "src/Desktop")))
-            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The benchmarks run among the game's sources.");
+            folder = Path.GetDirectoryName(folder)
+                ?? throw new DirectoryNotFoundException("The benchmarks run among the game's sources.");
         return folder;
     }
 
@@ -168,7 +176,9 @@ internal static class ProgramFigures
         if (Environment.GetEnvironmentVariable("BENCH_PROGRAM") is { Length: > 0 } path)
             return [(Path.GetFileName(path), path)];
         return new[] { "Release", "Debug" }
-            .Select(build => (build, Path.Combine(Sources(), $"src/Desktop/bin/{build}/net10.0/pelmora" + (OperatingSystem.IsWindows() ? ".exe" : ""))))
+            .Select(
+                build => (build, Path.Combine(Sources(),
+                    $"src/Desktop/bin/{build}/net10.0/pelmora" + (OperatingSystem.IsWindows() ? ".exe" : ""))))
             .Where(build => File.Exists(build.Item2));
     }
 
@@ -199,6 +209,8 @@ internal static class ProgramFigures
     public static double BusySeconds(Process game)
     {
         var path = $"/proc/{game.Id}/task/{game.Id}/schedstat";
-        return File.Exists(path) ? double.Parse(File.ReadAllText(path).Split(' ')[0]) / 1e9 : game.TotalProcessorTime.TotalSeconds;
+        return File.Exists(path)
+            ? double.Parse(File.ReadAllText(path).Split(' ')[0]) / 1e9
+            : game.TotalProcessorTime.TotalSeconds;
     }
 }

@@ -16,7 +16,8 @@ internal static class RowFigures
         game.Drag(0.15f, new(0.1f, 0.09f), new Vector2(0.9f, 0.09f));
 
         // Slots change ends in some of the steps only, and those must not be felt.
-        report.Add("two rows of 500, the slowest of 60 steps", Enumerable.Range(0, 60).Max(_ => Time(() => game.Step())), "milliseconds");
+        report.Add("two rows of 500, the slowest of 60 steps",
+            Enumerable.Range(0, 60).Max(_ => Time(() => game.Step())), "milliseconds");
         report.Add("two rows of 500, a step and its picture", Report.MillisecondsOf(() =>
         {
             game.Step();

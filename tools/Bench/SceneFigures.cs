@@ -17,13 +17,15 @@ internal static class SceneFigures
 
     public static void Measure(Report report)
     {
-        Environment.SetEnvironmentVariable("SDL_VIDEODRIVER", Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? "offscreen");
+        Environment.SetEnvironmentVariable("SDL_VIDEODRIVER",
+            Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? "offscreen");
         using var app = new HeadlessApp(contentFolder: GameFolders.Content);
         using var window = Window.Open("Bench", (1280, 800));
         GameLayers.NameAll();
         var camera = new Node("Camera") { Position = new(0, 3, -14) }.Add<Camera>();
         camera.FieldOfView = 29;
-        var models = Assets.Current.NamesOf<Mesh>().Where(name => !name.Contains('-') && name.Split('_')[0] is "Treat" or "Hat" or "Instrument" or "Robot").ToArray();
+        var models = Assets.Current.NamesOf<Mesh>()
+            .Where(name => !name.Contains('-') && name.Split('_')[0] is "Treat" or "Hat" or "Instrument" or "Robot").ToArray();
 
         // The world around a district has been playing for a while, so code and shaders are compiled.
         app.Write("Near.xml", District(models[Kinds..], 40));
@@ -34,7 +36,8 @@ internal static class SceneFigures
         report.Add($"{Props} props come in, longest frame, main thread at work", frames.Max(frame => frame.Busy), "ms");
         report.Add($"{Props} props come in, a frame when they stand", frames[^1].All, "ms");
         report.Add($"{Props} props come in, all frames together", frames.SkipLast(4).Sum(frame => frame.All), "ms");
-        report.Add($"{Props} props all at once, longest frame", Load(app, "Far", SceneTree.Current.Load).Max(frame => frame.All), "ms");
+        report.Add($"{Props} props all at once, longest frame",
+            Load(app, "Far", SceneTree.Current.Load).Max(frame => frame.All), "ms");
     }
 
     /// <summary>Gives the milliseconds of each frame, up to the fifth in which the scene stands.</summary>

@@ -31,7 +31,8 @@ internal static class SpriteFigures
             Renderer.Current.DrawWindow();
         }
 
-        report.Add("2,000 moving sprites in 20 textures, processor time for a frame", Report.MillisecondsOf(Draw, Renderer.Current.Device!.Finish), "ms");
+        report.Add("2,000 moving sprites in 20 textures, processor time for a frame",
+            Report.MillisecondsOf(Draw, Renderer.Current.Device!.Finish), "ms");
         report.Add("2,000 moving sprites in 20 textures, garbage of a frame", Report.BytesOf(Draw), "bytes");
     }
 

@@ -60,7 +60,8 @@ internal sealed class Tour : Component
     {
         var before = _paused;
         _paused = GC.GetTotalPauseDuration();
-        _visit.LongestCollectionMilliseconds = Math.Max(_visit.LongestCollectionMilliseconds, (_paused - before).TotalMilliseconds);
+        _visit.LongestCollectionMilliseconds =
+            Math.Max(_visit.LongestCollectionMilliseconds, (_paused - before).TotalMilliseconds);
     }
 
     private static void Hear(LogLevel level, string line)
@@ -148,6 +149,7 @@ internal sealed class Tour : Component
 
     /// <summary>Linux counts the code of libraries among a program's memory, though all programs share it.</summary>
     private static double LibraryBytes() => OperatingSystem.IsLinux()
-        ? double.Parse(File.ReadLines("/proc/self/status").First(line => line.StartsWith("RssFile:", StringComparison.Ordinal))["RssFile:".Length..^"kB".Length]) * 1024
+        ? double.Parse(File.ReadLines("/proc/self/status")
+            .First(line => line.StartsWith("RssFile:", StringComparison.Ordinal))["RssFile:".Length..^"kB".Length]) * 1024
         : 0;
 }

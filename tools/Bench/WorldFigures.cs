@@ -26,7 +26,8 @@ internal static class WorldFigures
         foreach (var (i, pet) in map.Characters.Index())
         {
             pet.ReleaseConstrained(reset: false, enableBehavior: true);
-            pet.PutAt(map.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
+            pet.PutAt(
+                map.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
         }
     }
 
@@ -58,7 +59,8 @@ internal static class WorldFigures
         var world = GoToWorld(game);
         var watch = new FrameWatch();
         foreach (var district in District.All)
-            Sweep(district.Scene, world, world.GetBound(district.Landing).XBoundsBottom, district.Landing with { Z = District.ViewDepth });
+            Sweep(district.Scene, world, world.GetBound(district.Landing).XBoundsBottom,
+                district.Landing with { Z = District.ViewDepth });
         foreach (var name in Habitats)
         {
             GoTo(game, name);

@@ -85,7 +85,8 @@ public sealed class CheckedBefore
     {
         const int SignLength = 16;
         var before = File.ReadLines(_path)
-            .ToDictionary(line => line[(SignLength + 1)..], line => ulong.Parse(line.AsSpan(0, SignLength), NumberStyles.HexNumber));
+            .ToDictionary(line => line[(SignLength + 1)..],
+                line => ulong.Parse(line.AsSpan(0, SignLength), NumberStyles.HexNumber));
         return _signs.Keys.Union(before.Keys)
             .Where(name => !before.TryGetValue(name, out var sign) || sign != _signs.GetValueOrDefault(name));
     }

@@ -6,8 +6,8 @@ using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
-// Every build that brings content ends with this. It tells what makes no sense to the game, such as a picture that is not there or
-// a required setting that is missing.
+// Every build that brings content ends with this. It tells what makes no sense to the game, such as a picture that is not there
+// or a required setting that is missing.
 const string NoMap = "NoMap";
 var content = Path.GetFullPath("../../content", GameFolders.Content);
 var faults = 0;

@@ -9,12 +9,15 @@ internal sealed record Document(string Folder, string Name)
     public static readonly string[] Saves = ["Player", "Admin", "Device", "World"];
 
     /// <summary>
-    /// One of each form in which the game writes. "Pets" also stands for the lists of their homes and of photos, "Drawing" for all
-    /// that is painted on a canvas, and "Photo" for thumbnails and pages that children make. The device's id, the answer about A/B
-    /// tests and the key of the secrets go the way of "Reminders", but are written once and not again. Logs and fetched content may be
-    /// lost.
+    /// One of each form in which the game writes. "Pets" also stands for the lists of their homes and of photos, "Drawing" for
+    /// all that is painted on a canvas, and "Photo" for thumbnails and pages that children make. The device's id, the answer
+    /// about A/B tests and the key of the secrets go the way of "Reminders", but are written once and not again. Logs and fetched
+    /// content may be lost.
     /// </summary>
-    public static readonly string[] Names = [.. Saves, "Pets", "Habitat", "Skin", "Drawing", "Photo", "Preferences", "Reminders", "Secrets"];
+    public static readonly string[] Names =
+    [
+        .. Saves, "Pets", "Habitat", "Skin", "Drawing", "Photo", "Preferences", "Reminders", "Secrets",
+    ];
 
     /// <summary>Moments in the saves; the world's has none.</summary>
     public static readonly string[] Dates = ["_lastRewardTime", "_installDate", "LastAlert"];

@@ -91,7 +91,8 @@ internal sealed class Harms(Document document, Random random)
                 return text;
             case Harm.DigitChanged:
                 // A packed file may have none.
-                text[OneOf([.. Enumerable.Range(0, text.Length).Where(place => char.IsAsciiDigit((char)text[place])).DefaultIfEmpty(text.Length / 2)])] ^= 1;
+                text[OneOf([.. Enumerable.Range(0, text.Length).Where(place => char.IsAsciiDigit((char)text[place]))
+                    .DefaultIfEmpty(text.Length / 2)])] ^= 1;
                 return text;
             case Harm.Null:
                 return [.. "null"u8];
@@ -104,7 +105,8 @@ internal sealed class Harms(Document document, Random random)
             case Harm.AbsurdDate:
                 return Changed(text, nodes =>
                 {
-                    foreach (var date in nodes.Where(node => node.Parent is JsonObject && Document.Dates.Contains(node.GetPropertyName())))
+                    foreach (var date in nodes.Where(node => node.Parent is JsonObject
+                        && Document.Dates.Contains(node.GetPropertyName())))
                         date.ReplaceWith(random.Next(2) == 0 ? long.MinValue : long.MaxValue);
                 });
             case Harm.Future:

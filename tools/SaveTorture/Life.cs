@@ -19,11 +19,13 @@ internal sealed class Life : IDisposable
 
     public Life(string folder)
     {
-        string[] command = [Path.ChangeExtension(typeof(Life).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null), "live", folder];
+        string[] command =
+            [Path.ChangeExtension(typeof(Life).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null), "live", folder];
         if (Environment.IsPrivilegedProcess && CanBeDenied)
             command = [.. Restrained, .. command];
         // It ends by itself when its input does, should the torture be broken off.
-        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
+        var start =
+            new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
         _process = Process.Start(start)!;
         new Thread(Listen).Start();
     }

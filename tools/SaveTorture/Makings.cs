@@ -7,7 +7,10 @@ using Pelmora.Testing;
 
 namespace Pelmora.SaveTorture;
 
-/// <summary>All that is no save: what a child has made, and what the game remembers. Like a save, each has a state that is written into all its corners.</summary>
+/// <summary>
+/// All that is no save: what a child has made, and what the game remembers. Like a save, each has a state that is written into
+/// all its corners.
+/// </summary>
 internal sealed class Makings
 {
     private const int PictureSize = 32;
@@ -47,12 +50,18 @@ internal sealed class Makings
             "Skin" => CornersOf(_skins.Load(FileNameOf(name))),
             "Photo" => CornersOf(LatestPhoto()),
             "Preferences" => [.. Corners.Select(corner => Preferences.Current.Get(corner)).Where(state => state.Length > 0)],
-            "Reminders" => [.. _reminders.Deserialize(new AndroidNotificationsPlatform())?.Select(reminder => reminder.Title ?? "") ?? []],
+            "Reminders" =>
+            [.. _reminders.Deserialize(new AndroidNotificationsPlatform())?.Select(reminder => reminder.Title ?? "") ?? []],
             "Secrets" => CredentialStore.Current.Find(name)?.Split(' ') ?? [],
             _ => ReadListed(FileOf(name)) ?? [],
         };
         string[] states = [.. corners.Distinct()];
-        return states.Length switch { 0 => 0, 1 => int.Parse(states[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture), _ => -1 };
+        return states.Length switch
+        {
+            0 => 0,
+            1 => int.Parse(states[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture),
+            _ => -1,
+        };
     }
 
     /// <param name="finished">hears whether it is saved</param>
@@ -67,14 +76,17 @@ internal sealed class Makings
                 finished(Pets.SaveUserPets());
                 break;
             case "Habitat":
-                var toys = new HabitatSaveData { Objects = [.. Corners.Select(corner => new HabitatObjectData { Prefab = corner, StateData = text })] };
+                var toys =
+                    new HabitatSaveData { Objects = [.. Corners.Select(
+                        corner => new HabitatObjectData { Prefab = corner, StateData = text })] };
                 Data.WriteDataAsync(toys, "", FileOf(name), binary: false, finished.Invoke);
                 break;
             case "Skin":
                 finished(_skins.Write(FileNameOf(name), PictureOf(text).Pack()).Length > 0);
                 break;
             case "Photo":
-                finished(Photos.SaveMedia(MediaType.PetPortrait, PictureOf(text), keepsTransparency: true, 90, Path.GetFileNameWithoutExtension(FileNameOf(name))));
+                finished(Photos.SaveMedia(MediaType.PetPortrait, PictureOf(text), keepsTransparency: true, 90,
+                    Path.GetFileNameWithoutExtension(FileNameOf(name))));
                 break;
             case "Preferences":
                 foreach (var corner in Corners)
@@ -84,7 +96,9 @@ internal sealed class Makings
                 finished(SafeFile.Peek(FileOf(name), Encoding.UTF8.GetString)?.Contains(text, StringComparison.Ordinal) == true);
                 break;
             case "Reminders":
-                PendingNotification[] reminders = [.. Corners.Select(_ => new PendingNotification(new AndroidGameNotification { Title = text, DeliveryTime = FarAway }))];
+                PendingNotification[] reminders =
+                    [.. Corners.Select(
+                        _ => new PendingNotification(new AndroidGameNotification { Title = text, DeliveryTime = FarAway }))];
                 finished(Succeeds(() => _reminders.Serialize(reminders)));
                 break;
             case "Secrets":
@@ -111,25 +125,31 @@ internal sealed class Makings
     {
         Texture? latest = null;
         Photos.Run(Photos.LoadMedia(
-            MediaType.PetPortrait, oldestFirst: false, limit: 1, default, default, photos => latest = photos.FirstOrDefault()?.Media.Texture));
+            MediaType.PetPortrait, oldestFirst: false, limit: 1, default, default,
+            photos => latest = photos.FirstOrDefault()?.Media.Texture));
         return latest;
     }
 
     private static Texture PictureOf(string color)
     {
         byte[] pixel = [.. Convert.FromHexString(color), 255];
-        return Texture.FromPixels(PictureSize, PictureSize, [.. Enumerable.Repeat(pixel, PictureSize * PictureSize).SelectMany(bytes => bytes)]);
+        return Texture.FromPixels(PictureSize, PictureSize,
+            [.. Enumerable.Repeat(pixel, PictureSize * PictureSize).SelectMany(bytes => bytes)]);
     }
 
     private static string[] CornersOf(Texture? picture) =>
-        picture == null ? [] : [picture.GetPixel(0, 0).ToHex()[..6], picture.GetPixel(PictureSize - 1, PictureSize - 1).ToHex()[..6]];
+        picture == null
+            ? []
+            : [picture.GetPixel(0, 0).ToHex()[..6], picture.GetPixel(PictureSize - 1, PictureSize - 1).ToHex()[..6]];
 
     private static string Repeated(string text) => string.Join(' ', Enumerable.Repeat(text, Corners.Length));
 
     private static string[] Unpack(byte[] file)
     {
         using var text = new StreamReader(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
-        return text.ReadToEnd().Split(' ') is var corners && corners.Length == Corners.Length ? corners : throw new InvalidDataException("it is not whole");
+        return text.ReadToEnd().Split(' ') is var corners && corners.Length == Corners.Length
+            ? corners
+            : throw new InvalidDataException("it is not whole");
     }
 
     private static bool Succeeds(Action write)

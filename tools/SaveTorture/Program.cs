@@ -40,7 +40,8 @@ foreach (var hindrance in Enum.GetValues<Hindrance>().Where(hindrance => !plan.C
 }
 
 var result = await Torturer.Run(plan, Console.WriteLine);
-Console.WriteLine($"{plan.Trials} trials, {result.Kills} kills, {result.Saves} saves made and {result.Failures} reported as failed.");
+Console.WriteLine(
+    $"{plan.Trials} trials, {result.Kills} kills, {result.Saves} saves made and {result.Failures} reported as failed.");
 Console.WriteLine(result.Complaints.Count == 0 ? "No complaints." : string.Join('\n', result.Complaints));
 return result.Complaints.Count == 0 ? 0 : 1;
 

@@ -58,7 +58,8 @@ public sealed class Torturer
 
     private void Try(Harm harm, Hindrance hindrance)
     {
-        Document[] documents = [.. Document.Names.Select(name => new Document(_folder, name)).Where(document => document.CanSuffer(harm))];
+        Document[] documents =
+            [.. Document.Names.Select(name => new Document(_folder, name)).Where(document => document.CanSuffer(harm))];
         var document = documents[_random.Next(documents.Length)];
         // A file that is out of reach needs its copy as it is, so that would be a second harm.
         if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged))
@@ -79,7 +80,8 @@ public sealed class Torturer
         CheckLog(harm, hindrance, document);
         var place = harm == Harm.Future ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
         if (harm is Harm.Future or Harm.BothDamaged
-            && !Directory.EnumerateFiles(document.SaveFolder, "*", place).Any(file => File.ReadAllBytes(file).SequenceEqual(harmed)))
+            && !Directory.EnumerateFiles(document.SaveFolder, "*", place)
+                .Any(file => File.ReadAllBytes(file).SequenceEqual(harmed)))
         {
             Complain("the file is not kept as it was");
         }

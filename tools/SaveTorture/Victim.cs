@@ -68,7 +68,8 @@ internal sealed class Victim
             Tell($"tried {document} {(HasFailed(document) ? "failed" : "saved")} {state}");
     }
 
-    private bool HasFailed(string document) => _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
+    private bool HasFailed(string document) =>
+        _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
 
     private static void Tell(string line) => Console.WriteLine(line.ReplaceLineEndings(" ") + EndOfLine);
 
@@ -109,7 +110,8 @@ internal sealed class Victim
             _ => Saves.WorldSave.WorldInts.Select(entry => entry.EntryValue),
         };
         // As screens show them; what is no date would end the game.
-        _ = (new DateTime(_game.Player.Rewards.LastRewardTime), new DateTime(Saves.DeviceSave.LastAlert), new DateTime(Math.Max(0, Saves.Admin.InstallDate)));
+        _ = (new DateTime(_game.Player.Rewards.LastRewardTime), new DateTime(Saves.DeviceSave.LastAlert),
+            new DateTime(Math.Max(0, Saves.Admin.InstallDate)));
         int[] states = [.. corners.Distinct()];
         return states.Length switch { 0 => 0, 1 => states[0], _ => -1 };
 
@@ -152,7 +154,9 @@ internal sealed class Victim
     private sealed class Cloud(string folder) : IHostedDatabase
     {
         public Task<string> Read(string path) =>
-            Task.FromResult(Path.Combine(folder, Path.GetFileName(path)) is var file && File.Exists(file) ? File.ReadAllText(file) : "");
+            Task.FromResult(Path.Combine(folder, Path.GetFileName(path)) is var file && File.Exists(file)
+                ? File.ReadAllText(file)
+                : "");
 
         public Task Write(string path, string json)
         {

@@ -5,7 +5,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.SnapshotPlayer;
 
-/// <summary>Writes down all nodes as text: one a line, with place and components; what is switched off stands in brackets.</summary>
+/// <summary>
+/// Writes down all nodes as text: one a line, with place and components; what is switched off stands in brackets.
+/// </summary>
 public static class NodeTree
 {
     public static string Describe()

@@ -38,7 +38,8 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             }
             catch (Exception exception)
             {
-                throw new ScriptException($"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException or PlayException ? exception.Message : exception)}");
+                throw new ScriptException(
+                    $"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException or PlayException ? exception.Message : exception)}");
             }
         }
     }
@@ -185,7 +186,8 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
 
     private void SetClock(string time)
     {
-        if (!DateTime.TryParse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var clock))
+        if (!DateTime.TryParse(time, CultureInfo.InvariantCulture,
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var clock))
             throw new ScriptException($"'{time}' is no time such as 2026-03-01T10:00");
         _clock = clock;
         _game?.App.Clock.SetUtc(clock);
@@ -216,7 +218,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         Game.Drag(seconds, [.. places]);
     }
 
-    /// <summary>Lets a child touch everything here, who then must find its way out. What it saw when something broke is kept.</summary>
+    /// <summary>
+    /// Lets a child touch everything here, who then must find its way out. What it saw when something broke is kept.
+    /// </summary>
     private void PlayWildly(WildChild child, float seconds)
     {
         try
@@ -237,7 +241,8 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     {
         var picture = Game.App.Get<Renderer>().TakePicture();
         var isJpeg = name.EndsWith(".jpg", StringComparison.Ordinal);
-        File.WriteAllBytes(SafeFile.PathOf(outputFolder, isJpeg ? name : name + ".png"), isJpeg ? picture.EncodeJpeg(JpegQuality) : picture.EncodePng());
+        File.WriteAllBytes(SafeFile.PathOf(outputFolder, isJpeg ? name : name + ".png"),
+            isJpeg ? picture.EncodeJpeg(JpegQuality) : picture.EncodePng());
     }
 
     private void KeepSound(string name)
@@ -252,7 +257,8 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         {
             File.WriteAllLines(
                 SafeFile.PathOf(outputFolder, name + ".sound.txt"),
-                recorder.Heard.Select(sound => string.Create(CultureInfo.InvariantCulture, $"{sound.Seconds,8:0.00} {sound.Name}")));
+                recorder.Heard.Select(
+                    sound => string.Create(CultureInfo.InvariantCulture, $"{sound.Seconds,8:0.00} {sound.Name}")));
             recorder.ClearHeard();
         }
     }

@@ -22,10 +22,12 @@ public static partial class WildSearch
 
         void Tell(Exception exception, string where)
         {
-            var cause = Numbers().Replace((exception is BrokenRuleException broken ? broken.Breach : exception.Message).Split('\n')[0], "#");
+            var cause = Numbers()
+                .Replace((exception is BrokenRuleException broken ? broken.Breach : exception.Message).Split('\n')[0], "#");
             causes[cause] = causes.GetValueOrDefault(cause) + 1;
             if (causes[cause] == 1)
-                Console.WriteLine($"\n{where}: {(exception is BrokenRuleException or PlayException ? exception.Message : exception)}");
+                Console.WriteLine(
+                    $"\n{where}: {(exception is BrokenRuleException or PlayException ? exception.Message : exception)}");
         }
     }
 

@@ -40,7 +40,8 @@ public static class CloudStoreEntryExtensions
 {
     public static Task<CloudStoreEntryDto?> Save(this CloudStoreEntryDto entry, IKCloudClient client)
     {
-        var request = new CloudStoreSetDataRequest { Key = entry.Key, Group = entry.Group, Data = entry.Data, Version = entry.Version };
+        var request =
+            new CloudStoreSetDataRequest { Key = entry.Key, Group = entry.Group, Data = entry.Data, Version = entry.Version };
         return OwningUser(entry) is { } userId
             ? client.CloudStore.CreateOrUpdateUserCloudStoreEntry(client.AppId, userId, request)
             : client.CloudStore.CreateOrUpdateApplicationCloudStoreEntry(client.AppId, request);
@@ -48,7 +49,8 @@ public static class CloudStoreEntryExtensions
 
     public static Task<CloudStoreEntryDto<T>?> Save<T>(this CloudStoreEntryDto<T> entry, IKCloudClient client)
     {
-        var request = new CloudStoreSetDataRequest<T> { Key = entry.Key, Group = entry.Group, Data = entry.Data, Version = entry.Version };
+        var request =
+            new CloudStoreSetDataRequest<T> { Key = entry.Key, Group = entry.Group, Data = entry.Data, Version = entry.Version };
         return OwningUser(entry) is { } userId
             ? client.CloudStore.CreateOrUpdateUserCloudStoreEntry(client.AppId, userId, request)
             : client.CloudStore.CreateOrUpdateApplicationCloudStoreEntry(client.AppId, request);
@@ -58,7 +60,8 @@ public static class CloudStoreEntryExtensions
         ? client.CloudStore.DeleteUserEntryById(client.AppId, userId, entry.Id)
         : client.CloudStore.DeleteApplicationCloudStoreEntryById(client.AppId, entry.Id);
 
-    public static Task<CloudStoreGetCurrentVersionResponse?> GetCurrentVersion(this CloudStoreEntryDto entry, IKCloudClient client) =>
+    public static Task<CloudStoreGetCurrentVersionResponse?> GetCurrentVersion(
+        this CloudStoreEntryDto entry, IKCloudClient client) =>
         OwningUser(entry) is { } userId
             ? client.CloudStore.GetUserCloudStoreEntryCurrentVersionById(client.AppId, userId, entry.Id)
             : client.CloudStore.GetApplicationCloudStoreEntryCurrentVersionById(client.AppId, entry.Id);

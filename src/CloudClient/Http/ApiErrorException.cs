@@ -16,7 +16,8 @@ public sealed class ApiErrorException(ApiResponse? apiResponse) : Exception
     public ApiResponse? ApiResponse { get; } = apiResponse;
     public ApiErrorResponse? ApiErrorResponse { get; } = apiResponse?.GetError();
 
-    public override string Message => $"HttpStatusCode: {ApiResponse?.HttpStatusCode}, ApiErrorCode: {ApiErrorResponse?.StatusCode}";
+    public override string Message =>
+        $"HttpStatusCode: {ApiResponse?.HttpStatusCode}, ApiErrorCode: {ApiErrorResponse?.StatusCode}";
 
     public override string ToString() => $"{Message}, ApiErrorMessage: {ApiErrorResponse?.Message}";
 }

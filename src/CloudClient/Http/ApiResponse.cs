@@ -17,7 +17,8 @@ public sealed class ApiResponse
 
     /// <summary>Null for an empty body.</summary>
     /// <exception cref="JsonException">The body is not such a record.</exception>
-    public T? GetContent<T>() => RawData is { Length: > 0 } ? Serializer.Deserialize<T>(Encoding.UTF8.GetString(RawData)) : default;
+    public T? GetContent<T>() =>
+        RawData is { Length: > 0 } ? Serializer.Deserialize<T>(Encoding.UTF8.GetString(RawData)) : default;
 
     /// <summary>Null unless the service itself has explained: proxies and gateways answer with pages of their own.</summary>
     public ApiErrorResponse? GetError()

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Pelmora.CloudClient.Http;
 
-/// <summary>A path after the host, written as <c>$"leaderboards/{name}/reset"</c>: whatever fills a hole stays one segment.</summary>
+/// <summary>
+/// A path after the host, written as <c>$"leaderboards/{name}/reset"</c>: whatever fills a hole stays one segment.
+/// </summary>
 [InterpolatedStringHandler]
 public readonly struct Endpoint(int literalLength, int formattedCount)
 {

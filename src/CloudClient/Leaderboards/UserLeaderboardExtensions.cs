@@ -1,6 +1,8 @@
 namespace Pelmora.CloudClient.Leaderboards;
 
-/// <summary>The score of one user: the signed-in user's own, or another's on their behalf. Failures come through the task.</summary>
+/// <summary>
+/// The score of one user: the signed-in user's own, or another's on their behalf. Failures come through the task.
+/// </summary>
 public static class UserLeaderboardExtensions
 {
     extension(UserDto user)
@@ -13,7 +15,8 @@ public static class UserLeaderboardExtensions
                     Entries = [new() { Identifier = user.Uuid.ToString(), Amount = score, Context = context }],
                 }));
 
-        public async Task IncrementLeaderboardScore(IKCloudClient client, string leaderboardName, double amount, object? context) =>
+        public async Task IncrementLeaderboardScore(
+            IKCloudClient client, string leaderboardName, double amount, object? context) =>
             await (client.IsSignedInAs(user.Id)
                 ? client.Leaderboards.IncrementScore(client.AppId, leaderboardName, new() { Amount = amount, Context = context })
                 : client.Leaderboards.IncrementScoreOnBehalf(client.AppId, leaderboardName, new()
@@ -43,7 +46,8 @@ public static class UserLeaderboardExtensions
         public async Task ReportLeaderboardScore(IKCloudClient client, string leaderboardName, double score, object? context) =>
             await user.SignedIn.ReportLeaderboardScore(client, leaderboardName, score, context);
 
-        public async Task IncrementLeaderboardScore(IKCloudClient client, string leaderboardName, double amount, object? context) =>
+        public async Task IncrementLeaderboardScore(
+            IKCloudClient client, string leaderboardName, double amount, object? context) =>
             await user.SignedIn.IncrementLeaderboardScore(client, leaderboardName, amount, context);
 
         public async Task<LeaderboardScoreEntryDto?> FetchLeaderboardScore(IKCloudClient client, string leaderboardName) =>

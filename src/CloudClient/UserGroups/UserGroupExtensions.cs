@@ -31,7 +31,8 @@ public static class UserGroupExtensions
         public Task<UserGroupDto?> CreateGroup(IKCloudClient client, CreateUserGroupRequest request) =>
             user.SignedIn.CreateGroup(client, request);
 
-        public Task<UserGroupDto?> CreateSubgroup(IKCloudClient client, UserGroupDto parentGroup, CreateUserGroupRequest request) =>
+        public Task<UserGroupDto?> CreateSubgroup(
+            IKCloudClient client, UserGroupDto parentGroup, CreateUserGroupRequest request) =>
             user.SignedIn.CreateSubgroup(client, parentGroup, request);
 
         public Task LeaveGroup(IKCloudClient client, UserGroupDto group) => user.SignedIn.LeaveGroup(client, group);
@@ -46,7 +47,8 @@ public static class UserGroupExtensions
 
         public Task Delete(IKCloudClient client) => client.UserGroups.DeleteGroup(client.AppId, group.Id);
 
-        public Task<List<UserGroupDto>?> GetSubgroups(IKCloudClient client) => client.UserGroups.GetSubgroups(client.AppId, group.Id);
+        public Task<List<UserGroupDto>?> GetSubgroups(IKCloudClient client) =>
+            client.UserGroups.GetSubgroups(client.AppId, group.Id);
 
         public Task<QueryUserGroupMembersResponse?> GetGroupMembers(IKCloudClient client, QueryUserGroupMembersRequest request) =>
             client.UserGroups.GetGroupMembers(client.AppId, group.Id, request);

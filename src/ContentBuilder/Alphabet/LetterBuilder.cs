@@ -30,7 +30,8 @@ public sealed class LetterBuilder : IBuilder
         if (source.Setting("color") is not { Length: > 0 } name)
             return [image, Write(source, form, image, image, image, isSign: true)];
         var color = ToyColor.Find(name) ?? throw source.Wrong($"no colour '{name}'");
-        var (card, tile) = (Keep(source, LetterPictures.Card(form), "_Card"), Keep(source, LetterPictures.Tile(form, color), "_Tile"));
+        var (card, tile) =
+            (Keep(source, LetterPictures.Card(form), "_Card"), Keep(source, LetterPictures.Tile(form, color), "_Tile"));
         return [image, card, tile, Write(source, form, image, card, tile, isSign: false)];
     }
 
@@ -49,7 +50,8 @@ public sealed class LetterBuilder : IBuilder
                 "LettersObject", ("letter", source.Setting("shows")), ("letterImage", image.Name), ("letterCard", card.Name),
                 ("doColor", !isSign), ("card", "#Card"), ("hitArea", "#Shape"), ("stepPaths", References(strokes))),
             Node("Card", Element("Sprite", ("picture", tile.Name), ("size", Write(new(LetterForm.Size))))),
-            Node("Shape", Element("FlatPolygon", ("enabled", false), ("points", string.Join(", ", form.Outline().Select(Write))))),
+            Node("Shape",
+                Element("FlatPolygon", ("enabled", false), ("points", string.Join(", ", form.Outline().Select(Write))))),
             strokes);
         return source.Asset(Template.Kind, Encoding.UTF8.GetBytes(template.ToString()));
     }
@@ -66,11 +68,13 @@ public sealed class LetterBuilder : IBuilder
 
     private static XElement Curve(string name, Vector2[] points)
     {
-        XElement[] nodes = [.. points.Select((point, index) => Node($"{name}Point{index + 1}", new XAttribute("position", Write(point))))];
+        XElement[] nodes =
+            [.. points.Select((point, index) => Node($"{name}Point{index + 1}", new XAttribute("position", Write(point))))];
         return Node(name, Element("BezierPathGroup", ("points", References(nodes))), nodes);
     }
 
-    private static string References(XElement[] nodes) => string.Join(", ", nodes.Select(node => $"#{(string?)node.Attribute("name")}"));
+    private static string References(XElement[] nodes) =>
+        string.Join(", ", nodes.Select(node => $"#{(string?)node.Attribute("name")}"));
 
     private static string Write(Vector2 point) => FormattableString.Invariant($"{point.X:0.#} {point.Y:0.#}");
 

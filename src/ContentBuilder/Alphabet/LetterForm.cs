@@ -30,7 +30,8 @@ internal sealed class LetterForm
     /// <summary>What a pen of this width covers.</summary>
     public SKPath Fatten(float width, float scale = 1)
     {
-        using var pen = new SKPaint { IsStroke = true, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var pen =
+            new SKPaint { IsStroke = true, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
         using var covered = pen.GetFillPath(_way);
         var form = covered.Simplify() ?? new SKPath(covered);
         form.Transform(SKMatrix.CreateScale(scale, scale));
@@ -79,7 +80,8 @@ internal sealed class LetterForm
     private static List<Vector2> Walk(SKPathMeasure contour)
     {
         var steps = Math.Max(3, (int)(contour.Length / OutlineStep));
-        return [.. Enumerable.Range(0, steps).Select(step => contour.GetPosition(contour.Length * step / steps)).Select(at => new Vector2(at.X, at.Y))];
+        return [.. Enumerable.Range(0, steps).Select(step => contour.GetPosition(contour.Length * step / steps))
+            .Select(at => new Vector2(at.X, at.Y))];
     }
 
     /// <summary>The cubic curve that meets an arc at its ends and in its middle.</summary>

@@ -65,7 +65,8 @@ internal static class LetterPictures
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, lip / 3.5f);
         using var shadow = new SKPaint { Color = ToyColor.Plum.WithAlpha(70), MaskFilter = blur };
         using var edge = new SKPaint { Color = color.Lip, IsAntialias = true };
-        using var tones = SKShader.CreateLinearGradient(new(0, half), new(0, -half), [color.Top, color.Bottom], SKShaderTileMode.Clamp);
+        using var tones =
+            SKShader.CreateLinearGradient(new(0, half), new(0, -half), [color.Top, color.Bottom], SKShaderTileMode.Clamp);
         using var face = new SKPaint { Shader = tones, IsAntialias = true };
         foreach (var (paint, sunk) in new[] { (shadow, lip * 1.2f), (edge, lip), (face, 0) })
             sheet.Canvas.DrawRoundRect(-half, -half - sunk, 2 * half, 2 * half, corner, corner, paint);

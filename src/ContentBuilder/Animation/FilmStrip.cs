@@ -20,7 +20,9 @@ internal static class FilmStrip
     /// <returns>0 when the picture was made</returns>
     public static int Make(string file, string figure, string clips, IReadOnlyList<string> names)
     {
-        using var app = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio"), ContentFolder = Path.Combine(Repository.Folder, "bin/content") });
+        using var app =
+            new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio"),
+                ContentFolder = Path.Combine(Repository.Folder, "bin/content") });
         Assets.Current.MountFolder(Path.Combine(Repository.Folder, "bin/test-content"));
         Renderer.Current.Device = PortraitStudio.Device.Value;
         Renderer.Current.Quality = PictureQuality.Full;
@@ -37,7 +39,8 @@ internal static class FilmStrip
         Action<Clip, float> show = skeleton == null ? Pose(actor, figure, clips) : Pose(actor, skeleton);
         show(rows[0], 0);
         app.Step();
-        var camera = Camera(actor.FindAll<Drawable>().Select(thing => thing.Bounds).Aggregate((one, other) => one.Including(other)));
+        var camera =
+            Camera(actor.FindAll<Drawable>().Select(thing => thing.Bounds).Aggregate((one, other) => one.Including(other)));
         using var sheet = new SKBitmap(Width * Moments, Height * rows.Count);
         using var canvas = new SKCanvas(sheet);
         using var ink = new SKPaint { Color = SKColor.Parse("#4B2A55"), IsAntialias = true };

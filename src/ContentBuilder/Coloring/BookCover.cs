@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Coloring;
 
-/// <summary>A colouring book as it stands on its shelf: in a toy colour, with a picture in a white pebble. It has no words, so it speaks every language.</summary>
+/// <summary>
+/// A colouring book as it stands on its shelf: in a toy colour, with a picture in a white pebble. It has no words, so it speaks
+/// every language.
+/// </summary>
 internal static class BookCover
 {
     private const int Width = 440;
@@ -44,12 +47,14 @@ internal static class BookCover
     private static void DrawFront(SKCanvas canvas, ToyColor color)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        paint.Shader = SKShader.CreateLinearGradient(new(0, Front.Top), new(0, Front.Bottom), [color.Top, color.Bottom], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new(0, Front.Top), new(0, Front.Bottom),
+            [color.Top, color.Bottom], SKShaderTileMode.Clamp);
         canvas.Save();
         canvas.ClipRoundRect(new(Front, Corner), SKClipOperation.Intersect, true);
         canvas.DrawRect(Front, paint);
         paint.Shader = SKShader.CreateRadialGradient(
-            new(Front.Left + 150, Front.Top + 40), 330, [SKColors.White.WithAlpha(110), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+            new(Front.Left + 150, Front.Top + 40), 330,
+            [SKColors.White.WithAlpha(110), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
         canvas.DrawRect(Front, paint);
         paint.Shader = null;
         paint.Color = color.Lip.WithAlpha(95);
@@ -63,7 +68,8 @@ internal static class BookCover
     {
         using var pebble = ToyShapes.Pebble(Pebble.Width, Pebble.Height);
         pebble.Transform(SKMatrix.CreateTranslation(Pebble.Left, Pebble.Top));
-        using var paint = new SKPaint { IsAntialias = true, Color = color.Lip.WithAlpha(90), ImageFilter = SKImageFilter.CreateBlur(5, 5) };
+        using var paint =
+            new SKPaint { IsAntialias = true, Color = color.Lip.WithAlpha(90), ImageFilter = SKImageFilter.CreateBlur(5, 5) };
         canvas.Save();
         canvas.Translate(0, 7);
         canvas.DrawPath(pebble, paint);

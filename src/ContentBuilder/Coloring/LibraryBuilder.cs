@@ -8,8 +8,9 @@ using Pelmora.Engine.Content;
 namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
-/// Makes the colouring books: their covers, and the lists of books and pages that the game reads. A page belongs to the book whose
-/// folder it lies in, so a new page needs nothing but its file. The same holds for what can be traced, in folders from easy to hard.
+/// Makes the colouring books: their covers, and the lists of books and pages that the game reads. A page belongs to the book
+/// whose folder it lies in, so a new page needs nothing but its file. The same holds for what can be traced, in folders from easy
+/// to hard.
 /// </summary>
 public sealed partial class LibraryBuilder : IBuilder
 {
@@ -105,7 +106,8 @@ public sealed partial class LibraryBuilder : IBuilder
 
     private static byte[] DrawCover(Source source, XElement book)
     {
-        var color = ToyColor.Find(Word(source, book, "color")) ?? throw source.Wrong($"there is no toy colour '{Word(source, book, "color")}'", book);
+        var color = ToyColor.Find(Word(source, book, "color"))
+            ?? throw source.Wrong($"there is no toy colour '{Word(source, book, "color")}'", book);
         using var picture = SvgDrawing.Read(source, source.ReadText(Word(source, book, "picture"), book), isPack: true);
         using var cover = BookCover.Draw(color, picture);
         return PictureFile.Small(cover);

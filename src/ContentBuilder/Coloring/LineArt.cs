@@ -60,7 +60,8 @@ public sealed class LineArt : IDisposable
                 var cover = Math.Max(_cover[i], ink[i]);
                 var white = cover == 0 ? 0 : 255 - ink[i] * 255 / cover;
                 var alpha = (cover + AlphaStep / 2) / AlphaStep * AlphaStep;
-                pixels[i] = (uint)(Mix(Pen.Ink.Red, white) | Mix(Pen.Ink.Green, white) << 8 | Mix(Pen.Ink.Blue, white) << 16 | alpha << 24);
+                pixels[i] = (uint)(Mix(Pen.Ink.Red, white) | Mix(Pen.Ink.Green, white) << 8
+                    | Mix(Pen.Ink.Blue, white) << 16 | alpha << 24);
             }
         }
 

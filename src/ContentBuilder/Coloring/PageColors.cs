@@ -13,7 +13,9 @@ internal sealed class PageColors(Color ink, Color paper)
     /// <summary>Dyes lines that lie on nothing.</summary>
     public void DyeLines(SKBitmap lines) => Change(lines, pixel => Mix(ColorFor(pixel.Green), pixel.Alpha));
 
-    /// <summary>Dyes a thumbnail, and lets its lines shine: thin light lines on dark paper fade away when they are shown small.</summary>
+    /// <summary>
+    /// Dyes a thumbnail, and lets its lines shine: thin light lines on dark paper fade away when they are shown small.
+    /// </summary>
     public void DyePage(SKBitmap page)
     {
         Change(page, pixel => Mix(ColorFor(pixel.Green), 255));

@@ -44,11 +44,15 @@ public sealed class PageReader(Source source)
                 "g" => ReadInside(element),
                 "Join" => Join(ReadInside(element)),
                 "Within" => KeepWithin(ReadInside(element)),
-                "Mirror" => Repeat(element, 2, i => i == 0 ? SKMatrix.Identity : SKMatrix.CreateScale(-1, 1, Numbers(element, "at", 800)[0], 0)),
+                "Mirror" => Repeat(element, 2,
+                    i => i == 0 ? SKMatrix.Identity : SKMatrix.CreateScale(-1, 1, Numbers(element, "at", 800)[0], 0)),
                 "Ring" => ReadRing(element),
                 "Row" => ReadRow(element),
-                "Curve" => [new(new SmoothLine(Text(element, "through"), Text(element, "open") != "true").Draw(), FillOf(element))],
-                "Tube" => [new(new SmoothLine(Text(element, "through"), isClosed: false).Thicken(Numbers(element, "width", 60)), FillOf(element))],
+                "Curve" =>
+                [new(new SmoothLine(Text(element, "through"), Text(element, "open") != "true").Draw(), FillOf(element))],
+                "Tube" =>
+                [new(new SmoothLine(Text(element, "through"), isClosed: false)
+                    .Thicken(Numbers(element, "width", 60)), FillOf(element))],
                 "Waves" => [new(DrawWaves(element), FillOf(element))],
                 _ when ShapeReader.ReadPath(element) is { } path => [new InkShape(path, FillOf(element))],
                 _ => throw source.Wrong($"'{element.Name.LocalName}' is nothing that a page can hold", element),
@@ -80,7 +84,8 @@ public sealed class PageReader(Source source)
     private static InkShape[] Join(InkShape[] shapes)
     {
         var paper = shapes.Where(shape => shape.Fill == InkFill.White).Select(shape => shape.Path).ToArray();
-        return paper.Length == 0 ? shapes : [new(paper.Aggregate((all, one) => Combine(all, one, SKPathOp.Union)), InkFill.White), .. shapes.Where(shape => shape.Fill != InkFill.White)];
+        return paper.Length == 0 ? shapes : [new(paper.Aggregate((all, one) => Combine(all, one, SKPathOp.Union)), InkFill.White),
+            .. shapes.Where(shape => shape.Fill != InkFill.White)];
     }
 
     private static InkShape[] KeepWithin(InkShape[] shapes)
@@ -93,12 +98,14 @@ public sealed class PageReader(Source source)
             : shape with { Path = Combine(shape.Path, frame, SKPathOp.Intersect) }).Where(shape => !shape.Path.IsEmpty)];
     }
 
-    private static SKPath Combine(SKPath one, SKPath other, SKPathOp how) => one.Op(other, how) ?? throw new FormatException("these shapes are too tangled to be put together");
+    private static SKPath Combine(SKPath one, SKPath other, SKPathOp how) =>
+        one.Op(other, how) ?? throw new FormatException("these shapes are too tangled to be put together");
 
     private static SKPath DrawWaves(XElement element)
     {
         const float Margin = 20;
-        var (top, length, height) = (Numbers(element, "at", 900)[0], MathF.Max(Numbers(element, "length", 200)[0], 10), Numbers(element, "height", 50)[0]);
+        var (top, length, height) = (Numbers(element, "at", 900)[0], MathF.Max(Numbers(element, "length", 200)[0], 10),
+            Numbers(element, "height", 50)[0]);
         using var path = new SKPathBuilder();
         var x = -Margin - Numbers(element, "shift", 0)[0];
         path.MoveTo(x, top);
@@ -149,7 +156,8 @@ public sealed class PageReader(Source source)
         {
             ([var scale], _) => (SKPoint.Empty, scale, scale),
             (_, [var width, var height]) => (new SKPoint(bounds.MidX, bounds.MidY), width / bounds.Width, height / bounds.Height),
-            _ => (new SKPoint(bounds.MidX, bounds.MidY), size[0] / MathF.Max(bounds.Width, bounds.Height), size[0] / MathF.Max(bounds.Width, bounds.Height)),
+            _ => (new SKPoint(bounds.MidX, bounds.MidY), size[0] / MathF.Max(bounds.Width, bounds.Height),
+                size[0] / MathF.Max(bounds.Width, bounds.Height)),
         };
         var matrix = SKMatrix.CreateTranslation(-middle.X, -middle.Y)
             .PostConcat(SKMatrix.CreateScale(Text(element, "flip") == "true" ? -scaleX : scaleX, scaleY))

@@ -7,8 +7,8 @@ namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
 /// Makes patterns to roll onto a page, from a tile of our own, "Dots.pattern.svg", or of pack pictures strewn on a ground:
-/// <c>&lt;Pattern name="Fruit" from="flat/cherries flat/pear" ground="#FFE3C2" dots="#FFFFFF" /&gt;</c>. Each becomes "Pattern_Fruit",
-/// which repeats, and the pictures "_Thumb" for its button and "_Roller" for the roller in the child's hand.
+/// <c>&lt;Pattern name="Fruit" from="flat/cherries flat/pear" ground="#FFE3C2" dots="#FFFFFF" /&gt;</c>. Each becomes
+/// "Pattern_Fruit", which repeats, and the pictures "_Thumb" for its button and "_Roller" for the roller in the child's hand.
 /// </summary>
 public sealed class PatternBuilder : IBuilder
 {
@@ -64,7 +64,8 @@ public sealed class PatternBuilder : IBuilder
                 canvas.DrawCircle(middleX, middleY + TileSize / 4, DotRadius, dot);
                 canvas.Save();
                 canvas.RotateDegrees(i % 2 == 0 ? -12 : 12, middleX, middleY);
-                motifs[i % motifs.Length].DrawInto(canvas, SKRect.Create(middleX - MotifSize / 2, middleY - MotifSize / 2, MotifSize, MotifSize));
+                motifs[i % motifs.Length].DrawInto(canvas,
+                    SKRect.Create(middleX - MotifSize / 2, middleY - MotifSize / 2, MotifSize, MotifSize));
                 canvas.Restore();
             }
         }
@@ -83,7 +84,8 @@ public sealed class PatternBuilder : IBuilder
             canvas.Clear();
             using var pebble = ToyShapes.Pebble(Size - 4 * Rim, Size - 4 * Rim);
             pebble.Transform(SKMatrix.CreateTranslation(2 * Rim, 1.5f * Rim));
-            using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 2 * Rim };
+            using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White,
+                Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 2 * Rim };
             paint.ImageFilter = SKImageFilter.CreateDropShadow(0, 6, 5, 5, ToyColor.Plum.WithAlpha(90));
             canvas.DrawPath(pebble, paint);
             using var fill = new SKPaint { IsAntialias = true, Shader = Repeat(tile, 0.5f) };
@@ -105,7 +107,8 @@ public sealed class PatternBuilder : IBuilder
             canvas.DrawPath(drum, paint);
             paint.Shader = SKShader.CreateLinearGradient(
                 new(0, 0), new(0, roller.Height),
-                [SKColors.White.WithAlpha(60), SKColors.White.WithAlpha(130), SKColors.White.WithAlpha(0), ToyColor.Plum.WithAlpha(30), ToyColor.Plum.WithAlpha(95)],
+                [SKColors.White.WithAlpha(60), SKColors.White.WithAlpha(130), SKColors.White.WithAlpha(0),
+                    ToyColor.Plum.WithAlpha(30), ToyColor.Plum.WithAlpha(95)],
                 [0, 0.2f, 0.48f, 0.66f, 1], SKShaderTileMode.Clamp);
             canvas.DrawPath(drum, paint);
         }
@@ -121,5 +124,7 @@ public sealed class PatternBuilder : IBuilder
     }
 
     private static SKColor Color(Source source, string setting) =>
-        SKColor.TryParse(source.Setting(setting), out var color) ? color : throw source.Wrong($"'{source.Setting(setting)}' is no colour for '{setting}'");
+        SKColor.TryParse(source.Setting(setting), out var color)
+            ? color
+            : throw source.Wrong($"'{source.Setting(setting)}' is no colour for '{setting}'");
 }

@@ -5,9 +5,9 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
-/// Makes pictures of little squares from text, and "_Thumb", a large one for the list. Lines such as "o #FF9A3C" name the colours,
-/// then each line is a row: a letter is a square of that colour, a capital its shade, '#' is ink and '.' is empty. Ink also
-/// runs around the whole picture by itself. "mirror" above the rows says that they are only the left half.
+/// Makes pictures of little squares from text, and "_Thumb", a large one for the list. Lines such as "o #FF9A3C" name the
+/// colours, then each line is a row: a letter is a square of that colour, a capital its shade, '#' is ink and '.' is empty. Ink
+/// also runs around the whole picture by itself. "mirror" above the rows says that they are only the left half.
 /// </summary>
 public sealed class PixelBuilder : IBuilder
 {
@@ -61,7 +61,8 @@ public sealed class PixelBuilder : IBuilder
         {
             for (var x = 0; x < picture.Width; x++)
             {
-                var isEdge = !IsFilled(x, y) && (IsFilled(x - 1, y) || IsFilled(x + 1, y) || IsFilled(x, y - 1) || IsFilled(x, y + 1));
+                var isEdge = !IsFilled(x, y)
+                    && (IsFilled(x - 1, y) || IsFilled(x + 1, y) || IsFilled(x, y - 1) || IsFilled(x, y + 1));
                 picture.SetPixel(x, y, isEdge ? SKColors.Black : IsFilled(x, y) ? colors[rows[y - 1][x - 1]] : SKColors.Empty);
             }
         }
@@ -95,5 +96,6 @@ public sealed class PixelBuilder : IBuilder
     }
 
     private static SKColor Shaded(SKColor color) =>
-        new((byte)(color.Red * color.Alpha / 255), (byte)(color.Green * color.Alpha / 255), (byte)(color.Blue * color.Alpha / 255));
+        new((byte)(color.Red * color.Alpha / 255), (byte)(color.Green * color.Alpha / 255),
+            (byte)(color.Blue * color.Alpha / 255));
 }

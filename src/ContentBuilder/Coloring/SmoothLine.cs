@@ -16,7 +16,8 @@ public sealed class SmoothLine
         var words = points.Split([' ', ',', '\n', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
         if (words.Length < 4 || words.Length % 2 > 0)
             throw new FormatException($"'{points}' are no points");
-        _knots = [.. words.Chunk(2).Select(pair => new Knot(new(Number(pair[0]), Number(pair[1].TrimEnd('!'))), pair[1].EndsWith('!')))];
+        _knots = [.. words.Chunk(2)
+            .Select(pair => new Knot(new(Number(pair[0]), Number(pair[1].TrimEnd('!'))), pair[1].EndsWith('!')))];
         _isClosed = isClosed;
     }
 
@@ -39,7 +40,9 @@ public sealed class SmoothLine
         return path.Detach();
     }
 
-    /// <summary>The outline of a line so thick: an arm, a tail or a trunk. The widths follow each other from its start to its end.</summary>
+    /// <summary>
+    /// The outline of a line so thick: an arm, a tail or a trunk. The widths follow each other from its start to its end.
+    /// </summary>
     public SKPath Thicken(IReadOnlyList<float> widths)
     {
         const float StepUnits = 2;
@@ -70,7 +73,9 @@ public sealed class SmoothLine
     }
 
     private static float Number(string word) =>
-        float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"'{word}' is no number");
+        float.TryParse(word, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{word}' is no number");
 
     private Knot KnotAt(int index) => _knots[(index + _knots.Length) % _knots.Length];
 

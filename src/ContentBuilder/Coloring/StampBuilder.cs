@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
-/// Makes stamps: <c>&lt;Stamp name="Stamp_Fox" from="pack:flat/fox" /&gt;</c>. A stamp is white where it prints, and clear where the
-/// lines of the picture are. The setting "without" leaves out shapes by their numbers.
+/// Makes stamps: <c>&lt;Stamp name="Stamp_Fox" from="pack:flat/fox" /&gt;</c>. A stamp is white where it prints, and clear where
+/// the lines of the picture are. The setting "without" leaves out shapes by their numbers.
 /// </summary>
 public sealed class StampBuilder : IBuilder
 {

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
-/// Makes a picture to draw after. Its steps follow each other, and their lines are drawn in order and in the direction of the child's
-/// hand, on a sheet of 1600 x 1200 and with all that a colouring page knows; the line is twice as wide as the pen:
+/// Makes a picture to draw after. Its steps follow each other, and their lines are drawn in order and in the direction of the
+/// child's hand, on a sheet of 1600 x 1200 and with all that a colouring page knows; the line is twice as wide as the pen:
 /// <code><![CDATA[
 /// <Tracing pen="15">
 ///   <Step color="Poppy" filled="true"> <Curve through="800 200 500 500 800 800 1100 500" /> </Step>
@@ -27,7 +27,9 @@ public sealed class TracingBuilder : IBuilder
     /// <summary>From corner to corner.</summary>
     private const string FinishLine = "M60 1140 L1540 60";
 
-    /// <summary>A line to draw after is wider than the pen by this, so that the child's own line lies on it like a car on a road.</summary>
+    /// <summary>
+    /// A line to draw after is wider than the pen by this, so that the child's own line lies on it like a car on a road.
+    /// </summary>
     private const int Verge = 14;
 
     public IReadOnlyList<string> Endings => [".tracing.xml"];
@@ -37,7 +39,8 @@ public sealed class TracingBuilder : IBuilder
         var tracing = source.ReadXml();
         var pen = (int?)tracing.Attribute("pen") ?? throw source.Wrong("a tracing needs a 'pen'", tracing);
         var reader = new PageReader(source);
-        SKPath[][] steps = [.. tracing.Elements("Step").Select(step => reader.ReadInside(step).Select(shape => shape.Path).ToArray())];
+        SKPath[][] steps =
+            [.. tracing.Elements("Step").Select(step => reader.ReadInside(step).Select(shape => shape.Path).ToArray())];
         if (steps.Length == 0 || steps.Any(step => step.Length == 0))
             throw source.Wrong("a tracing needs steps with lines", tracing);
 
@@ -53,7 +56,8 @@ public sealed class TracingBuilder : IBuilder
     private static (ToyColor Color, bool IsFilled) ReadLook(Source source, XElement step)
     {
         var color = (string?)step.Attribute("color") ?? "Sky";
-        return (ToyColor.Find(color) ?? throw source.Wrong($"'{color}' is no toy colour", step), (bool?)step.Attribute("filled") ?? false);
+        return (ToyColor.Find(color)
+            ?? throw source.Wrong($"'{color}' is no toy colour", step), (bool?)step.Attribute("filled") ?? false);
     }
 
     private static XElement MakeTemplate(string name, SKPath[][] steps, int pen) => new("Node",

@@ -43,7 +43,8 @@ internal sealed class Cut(SKPath edge, float lean)
         using var measure = new SKPathMeasure(edge, false, 8);
         var along = (to - from) / EdgeLength;
         var outwards = new Vector2(-along.Y, along.X) * side;
-        var between = Enumerable.Range(1, PointsPerEdge - 1).Select(index => measure.GetPosition(measure.Length * index / PointsPerEdge));
+        var between = Enumerable.Range(1, PointsPerEdge - 1)
+            .Select(index => measure.GetPosition(measure.Length * index / PointsPerEdge));
         return [from, .. between.Select(point => from + along * point.X + outwards * point.Y), to];
     }
 }

@@ -35,7 +35,8 @@ public sealed class CutBuilder : IBuilder
             using var builder = new SKPathBuilder();
             builder.AddPoly(Array.ConvertAll(outline, point => new SKPoint(point.X, point.Y)), true);
             using var path = builder.Detach();
-            foreach (var (kind, draw) in new (string, Action<Sheet, SKPath>)[] { ("Shape", Shape), ("Shading", Shading), ("Shadow", Shadow), ("Outline", Outline) })
+            foreach (var (kind, draw) in new (string, Action<Sheet, SKPath>)[] { ("Shape", Shape), ("Shading", Shading),
+                ("Shadow", Shadow), ("Outline", Outline) })
             {
                 using var sheet = new Sheet(path.Bounds, Margin);
                 draw(sheet, path);

@@ -18,7 +18,8 @@ internal sealed class ClayLine
         {
             if (Kind.Length == 0)
                 (Kind, IsMirrored) = (word.TrimEnd('*'), word.EndsWith('*'));
-            else if (float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && _settings.Count > 0)
+            else if (float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+                && _settings.Count > 0)
                 _settings[^1].Numbers.Add(number);
             else if (_settings.Count == 0 && !Known.Contains(word))
                 _names.Add(word);
@@ -28,7 +29,10 @@ internal sealed class ClayLine
     }
 
     private static readonly HashSet<string> Known =
-        ["at", "to", "on", "of", "radius", "size", "height", "thick", "round", "blend", "turn", "around", "portrait", "shader", "gloss"];
+        [
+            "at", "to", "on", "of", "radius", "size", "height", "thick", "round", "blend", "turn", "around", "portrait",
+            "shader", "gloss",
+        ];
 
     public string Kind { get; private set; } = "";
     public bool IsMirrored { get; private set; }
@@ -45,7 +49,8 @@ internal sealed class ClayLine
         var numbers = _settings[i].Numbers.ToArray();
         _settings.RemoveAt(i);
         if (numbers.Length < least || numbers.Length > most)
-            throw new FormatException($"'{setting}' wants {(least == most ? least : $"{least} to {most}")} numbers, not {numbers.Length}");
+            throw new FormatException(
+                $"'{setting}' wants {(least == most ? least : $"{least} to {most}")} numbers, not {numbers.Length}");
         return numbers;
     }
 
@@ -85,7 +90,8 @@ internal sealed class ClayLine
         return name;
     }
 
-    public string Name(int place, string what) => place < _names.Count ? _names[place] : throw new FormatException($"'{Kind}' wants {what}");
+    public string Name(int place, string what) =>
+        place < _names.Count ? _names[place] : throw new FormatException($"'{Kind}' wants {what}");
 
     /// <summary>Nothing may be left that nobody asked for.</summary>
     public void End(int names)

@@ -9,7 +9,9 @@ internal enum Work
     Paint,
 }
 
-/// <summary>One of the toy's colours, which runs from the top of the toy to its foot, and the material that is made of it.</summary>
+/// <summary>
+/// One of the toy's colours, which runs from the top of the toy to its foot, and the material that is made of it.
+/// </summary>
 internal sealed record ClayColor(string Name, string Material, string Top, string Bottom, string Shader, float Gloss);
 
 /// <summary>A joint that clay and animations hang on, or a socket, which only holds other things.</summary>
@@ -35,19 +37,25 @@ internal sealed record Decoration(DecorationKind Kind, IReadOnlyList<Vector2> Th
 
 internal sealed record Blush(Vector3 At, float Radius);
 
-/// <summary>How a child's drawing lies on the toy: a square, seen from the front and wrapped around a belly of some radius.</summary>
+/// <summary>
+/// How a child's drawing lies on the toy: a square, seen from the front and wrapped around a belly of some radius.
+/// </summary>
 internal sealed record DrawingArea(Vector2 Middle, float Size, float Radius);
 
 /// <summary>A toy as its text describes it: seen from the front, x to the right, y up, z towards the viewer.</summary>
 internal sealed class ClayModel
 {
-    /// <summary>Creatures walk where their front points; the front of other things faces the viewer when nothing is turned.</summary>
+    /// <summary>
+    /// Creatures walk where their front points; the front of other things faces the viewer when nothing is turned.
+    /// </summary>
     public bool IsCreature { get; set; }
 
     /// <summary>What is stuck onto the front is stuck onto the back too.</summary>
     public bool Tumbles { get; set; }
 
-    /// <summary>All colours are one part of the mesh, whose corners tell them apart: it is drawn at once, by a shader that knows them.</summary>
+    /// <summary>
+    /// All colours are one part of the mesh, whose corners tell them apart: it is drawn at once, by a shader that knows them.
+    /// </summary>
     public bool IsDyed { get; set; }
 
     /// <summary>Cells of the grid along the longest side.</summary>

@@ -79,7 +79,8 @@ internal sealed class ClayReader
                 line.End(0);
                 break;
             case "colours":
-                _model.Colors.AddRange(ReadOther(line.TakeName("of") ?? throw new FormatException("'colours' wants 'of' and a model")).Colors);
+                _model.Colors.AddRange(
+                    ReadOther(line.TakeName("of") ?? throw new FormatException("'colours' wants 'of' and a model")).Colors);
                 line.End(0);
                 break;
             case "colour":
@@ -211,7 +212,8 @@ internal sealed class ClayReader
         "ball" => new Ball(line.Size("radius")),
         "box" => new Box(line.Size("size"), line.Number("round")),
         "ring" => new Ring(line.Number("radius"), line.Number("thick")),
-        "cone" when line.Take("radius", 1, 2) is { } radii => new Cone(radii[0], radii[^1], line.Number("height"), line.Number("round")),
+        "cone" when line.Take("radius", 1, 2) is { } radii =>
+        new Cone(radii[0], radii[^1], line.Number("height"), line.Number("round")),
         "letters" => new Letters(text, _surroundings.Font(), line.Number("height"), line.Number("thick"), line.Number("round")),
         _ => throw new FormatException("'radius' is missing"),
     };
@@ -228,8 +230,9 @@ internal sealed class ClayReader
             throw new FormatException("'line' wants 'to' and a second place");
         for (var side = 0; side < (line.IsMirrored ? 2 : 1); side++)
         {
-            _model.Decorations.Add(new(kind, [.. places.Select(place => Mirrored(place, side)).Select(place => new Vector2(place.X, place.Y))],
-                new(radius[0], radius[^1]), BoneOf(bone, line.IsMirrored, side), color));
+            _model.Decorations.Add(
+                new(kind, [.. places.Select(place => Mirrored(place, side)).Select(place => new Vector2(place.X, place.Y))],
+                    new(radius[0], radius[^1]), BoneOf(bone, line.IsMirrored, side), color));
         }
     }
 

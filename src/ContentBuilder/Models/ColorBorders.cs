@@ -25,7 +25,8 @@ internal sealed class ColorBorders
                 var distance = lump.Shape.Distance(surface.Places[i]);
                 // A cut colours its hollow up to the middle of the soft edge.
                 var edge = lump.Work == Work.Cut ? MathF.Max(lump.Blend, 2.2f * field.Cell) / 4 : 0;
-                own[lump.Color] = float.MinNative(own[lump.Color], lump.Work == Work.Add ? distance : NearestBut(own, lump.Color) + distance - edge);
+                own[lump.Color] = float.MinNative(own[lump.Color],
+                    lump.Work == Work.Add ? distance : NearestBut(own, lump.Color) + distance - edge);
             }
 
             for (var color = 1; color < _colorCount; color++)

@@ -75,7 +75,8 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
     }
 
     /// <summary>A grid of corners whose places follow from two shares, 0 to 1.</summary>
-    private void AddSheet(Decoration decoration, int rows, int columns, Func<float, float, (Vector3 Place, Vector3 Normal, Vector2 Uv)> at)
+    private void AddSheet(Decoration decoration, int rows, int columns,
+        Func<float, float, (Vector3 Place, Vector3 Normal, Vector2 Uv)> at)
     {
         var first = -1;
         for (var row = 0; row <= rows; row++)
@@ -83,7 +84,8 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
             for (var column = 0; column <= columns; column++)
             {
                 var (place, normal, uv) = at((float)row / rows, (float)column / columns);
-                var corner = mesh.Add(new(place * _mirror, normal * _mirror, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
+                var corner = mesh.Add(
+                    new(place * _mirror, normal * _mirror, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
                 first = first < 0 ? corner : first;
             }
         }

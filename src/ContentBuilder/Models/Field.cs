@@ -28,7 +28,8 @@ internal sealed class Field
     /// <param name="sight">how far beyond the bounds <see cref="Roughly"/> has to be quick</param>
     public Field(IEnumerable<Lump> lumps, Bounds bounds, float cell, float sight)
     {
-        _lumps = [.. lumps.Where(lump => lump.Work != Work.Paint).Select(lump => lump with { Blend = Max(lump.Blend, 2.2f * cell) })];
+        _lumps =
+            [.. lumps.Where(lump => lump.Work != Work.Paint).Select(lump => lump with { Blend = Max(lump.Blend, 2.2f * cell) })];
         Grid = new(bounds, cell);
         (_blocksX, _blocksY, _blocksZ) = (Blocks(Grid.CountX), Blocks(Grid.CountY), Blocks(Grid.CountZ));
         _near = new Lump[_blocksX * _blocksY * _blocksZ][];
@@ -87,7 +88,8 @@ internal sealed class Field
 
     private void FindNearOnes(int block)
     {
-        var corner = Grid.PlaceOf(block % _blocksX * BlockCells, block / _blocksX % _blocksY * BlockCells, block / (_blocksX * _blocksY) * BlockCells);
+        var corner = Grid.PlaceOf(block % _blocksX * BlockCells, block / _blocksX % _blocksY * BlockCells,
+            block / (_blocksX * _blocksY) * BlockCells);
         _near[block] = NearOnes(corner + new Vector3(BlockCells / 2f * Cell), BlockCells * Cell * 0.87f);
     }
 

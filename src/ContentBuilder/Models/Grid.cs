@@ -38,7 +38,8 @@ internal sealed class Grid
         var at = (place - Origin) * _cellsPerUnit;
         if (Vector3.ClampNative(at, Vector3.Zero, _last) != at)
             return null;
-        var (x, y, z) = (float.ConvertToIntegerNative<int>(at.X), float.ConvertToIntegerNative<int>(at.Y), float.ConvertToIntegerNative<int>(at.Z));
+        var (x, y, z) = (float.ConvertToIntegerNative<int>(at.X), float.ConvertToIntegerNative<int>(at.Y),
+            float.ConvertToIntegerNative<int>(at.Z));
         var (samples, near) = (Samples, (z * CountY + y) * CountX + x);
         var far = near + CountX * CountY;
         var rows = Vector4.Lerp(

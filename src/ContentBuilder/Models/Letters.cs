@@ -35,7 +35,8 @@ internal sealed class Letters : Shape
         {
             var steps = Math.Max((int)(measure.Length * StepsPerHeight), 3);
             for (var i = 0; i < steps; i++)
-                _outline.Add((Place(measure.GetPosition(measure.Length * i / steps)), Place(measure.GetPosition(measure.Length * (i + 1) / steps))));
+                _outline.Add((Place(measure.GetPosition(measure.Length * i / steps)),
+                    Place(measure.GetPosition(measure.Length * (i + 1) / steps))));
         }
         while (measure.NextContour());
         var size = new Vector2(path.TightBounds.Width, path.TightBounds.Height) * height;
@@ -61,7 +62,8 @@ internal sealed class Letters : Shape
     {
         var before = (float[])_distances.Clone();
         for (var i = GridSize + 1; i < before.Length - GridSize - 1; i++)
-            _distances[i] = before[i] * 0.4f + (before[i - 1] + before[i + 1] + before[i - GridSize] + before[i + GridSize]) * 0.15f;
+            _distances[i] =
+                before[i] * 0.4f + (before[i - 1] + before[i + 1] + before[i - GridSize] + before[i + GridSize]) * 0.15f;
     }
 
     private float LookUp(Vector2 place)

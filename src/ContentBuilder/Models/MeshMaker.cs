@@ -6,7 +6,8 @@ using static System.MathF;
 namespace Pelmora.ContentBuilder.Models;
 
 /// <summary>What a corner of the finished mesh holds, still in the space of the model text.</summary>
-internal record struct ClayCorner(Vector3 Place, Vector3 Normal, Vector2 Uv, float Edge, Vector3 Shade, Vector4 Bones, Vector4 Weights);
+internal record struct ClayCorner(Vector3 Place, Vector3 Normal, Vector2 Uv, float Edge, Vector3 Shade,
+    Vector4 Bones, Vector4 Weights);
 
 /// <summary>Collects corners and triangles for each colour and turns them into the game's space.</summary>
 internal sealed class MeshMaker(ClayModel model, Bounds bounds)
@@ -59,7 +60,8 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
             Colors = model.IsDyed ? [.. _dyes] : [],
             Uvs = [.. _corners.Select(corner => corner.Uv)],
             Edges = [.. _corners.Select(corner => corner.Edge)],
-            Surface = [.. _corners.Select(corner => new Vector4(corner.Shade, Math.Clamp((corner.Place.Y - foot) / height, 0, 1)))],
+            Surface = [.. _corners.Select(
+                corner => new Vector4(corner.Shade, Math.Clamp((corner.Place.Y - foot) / height, 0, 1)))],
             Indices = [.. _triangles.SelectMany(triangles => triangles)],
             Bones = [.. model.Bones.Select(bone => new Bone(bone.Name, bone.Parent, RestPlace(bone)))],
         };

@@ -26,8 +26,9 @@ public sealed class ModelBuilder : IBuilder
         var model = ClayReader.Read(source.Text, source.Path, surroundings);
         var meshes = Sculpt(model, source.Name).Select(mesh => new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
         // Colours that a model has from others are theirs to make.
-        var materials = model.Colors.Where(color => color.Material == $"{source.Name}-{color.Name}").Concat(model.Looks).Select(color => model.IsDyed ? color with { Top = "#FFFFFF" } : color).Select(color =>
-            new AssetFile(Material.Kind, color.Material, source.Path, Encoding.UTF8.GetBytes(MaterialOf(color).ToString())));
+        var materials = model.Colors.Where(color => color.Material == $"{source.Name}-{color.Name}").Concat(model.Looks)
+            .Select(color => model.IsDyed ? color with { Top = "#FFFFFF" } : color).Select(color =>
+                new AssetFile(Material.Kind, color.Material, source.Path, Encoding.UTF8.GetBytes(MaterialOf(color).ToString())));
         return [.. meshes, .. materials];
     }
 

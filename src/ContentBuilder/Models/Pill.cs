@@ -17,8 +17,10 @@ internal sealed class Pill : Shape
         var count = through.Count == 2 ? 1 : (through.Count - 1) * PiecesBetweenPlaces;
         Joint[] joints = [.. Enumerable.Range(0, count + 1).Select(i => (float)i / count)
             .Select(share => new Joint(Along(through, share * (through.Count - 1)), float.Lerp(firstRadius, lastRadius, share)))];
-        _pieces = [.. joints.Zip(joints.Skip(1), (from, to) => new Piece(from, to)).Chunk(Vector<float>.Count).Select(some => new Pieces(some))];
-        Bounds = joints.Select(joint => new Bounds(joint.Place, new(joint.Radius * 2))).Aggregate((one, other) => one.Including(other));
+        _pieces = [.. joints.Zip(joints.Skip(1), (from, to) => new Piece(from, to)).Chunk(Vector<float>.Count)
+            .Select(some => new Pieces(some))];
+        Bounds = joints.Select(joint => new Bounds(joint.Place, new(joint.Radius * 2)))
+            .Aggregate((one, other) => one.Including(other));
     }
 
     public override Bounds Bounds { get; }
@@ -39,10 +41,12 @@ internal sealed class Pill : Shape
     {
         var i = Math.Min((int)at, places.Count - 2);
         var t = at - i;
-        var (before, from, to, after) = (places[Math.Max(i - 1, 0)], places[i], places[i + 1], places[Math.Min(i + 2, places.Count - 1)]);
+        var (before, from, to, after) =
+            (places[Math.Max(i - 1, 0)], places[i], places[i + 1], places[Math.Min(i + 2, places.Count - 1)]);
         return places.Count == 2
             ? Vector3.Lerp(from, to, t)
-            : 0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
+            : 0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t
+                + (3 * from - before - 3 * to + after) * t * t * t);
     }
 
     private readonly record struct Joint(Vector3 Place, float Radius);

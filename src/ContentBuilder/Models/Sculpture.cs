@@ -45,7 +45,8 @@ internal sealed class Sculpture
         _simplifier = new(_surface);
     }
 
-    /// <param name="tolerance">how far the surface may be off, as a share of the model's size; never less than the time before</param>
+    /// <param name="tolerance">how far the surface may be off, as a share of the model's size; never less than the time
+    /// before</param>
     /// <param name="fineness">of small things on the surface</param>
     /// <param name="isSketch">for a toy that is seen so small that shade and the course of colour borders hardly matter</param>
     public Mesh MakeMesh(string name, float tolerance, float fineness, bool isSketch = false)
@@ -63,7 +64,8 @@ internal sealed class Sculpture
                 isWhole ? 1 : _colors.Inside(corner, color), _shades[corner], bones, weights));
         }
 
-        foreach (var i in Enumerable.Range(0, corners.Length / 3).Select(triangle => triangle * 3).OrderBy(first => TurnOf(corners[first])))
+        foreach (var i in Enumerable.Range(0, corners.Length / 3).Select(triangle => triangle * 3)
+            .OrderBy(first => TurnOf(corners[first])))
         {
             var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
             if (!StandsOut(a) && !StandsOut(b) && !StandsOut(c))
@@ -86,7 +88,8 @@ internal sealed class Sculpture
     }
 
     private static Bounds BoundsOf(IEnumerable<Lump> lumps) =>
-        lumps.Where(lump => lump.Work == Work.Add).Select(lump => lump.Shape.Bounds).Aggregate((one, other) => one.Including(other));
+        lumps.Where(lump => lump.Work == Work.Add).Select(lump => lump.Shape.Bounds)
+            .Aggregate((one, other) => one.Including(other));
 
     private void Shade(Bounds bounds, float cell)
     {
@@ -134,6 +137,8 @@ internal sealed class Sculpture
         if (!_colors.IsOnBorder(corner))
             return loss;
         var isAlong = _colors.IsOnBorder(other) && _colors[other] == _colors[corner];
-        return isAlong ? loss + Vector3.Distance(_surface.Places[corner], _surface.Places[other]) / (LongestBorderStep * _size) : 1;
+        return isAlong
+            ? loss + Vector3.Distance(_surface.Places[corner], _surface.Places[other]) / (LongestBorderStep * _size)
+            : 1;
     }
 }

@@ -16,7 +16,8 @@ internal abstract class Shape
 internal sealed class PlacedShape(Shape shape, Vector3 at, Vector3 turn) : Shape
 {
     private readonly Quaternion _turn = Angles.Turn(turn);
-    private readonly Matrix4x4 _back = Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.Turn(turn)));
+    private readonly Matrix4x4 _back =
+        Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.Turn(turn)));
 
     public override float Distance(Vector3 place) => shape.Distance(Vector3.Transform(place, _back));
 
@@ -46,7 +47,8 @@ internal sealed class Box(Vector3 size, float round) : Shape
     public override float Distance(Vector3 place)
     {
         var beyond = Vector3.Abs(place) - size / 2 + new Vector3(round);
-        return Vector3.MaxNative(beyond, Vector3.Zero).Length() + float.MinNative(float.MaxNative(beyond.X, float.MaxNative(beyond.Y, beyond.Z)), 0) - round;
+        return Vector3.MaxNative(beyond, Vector3.Zero)
+            .Length() + float.MinNative(float.MaxNative(beyond.X, float.MaxNative(beyond.Y, beyond.Z)), 0) - round;
     }
 
     public override Bounds Bounds => new(Vector3.Zero, size);

@@ -60,7 +60,8 @@ internal sealed class Simplifier(Surface surface)
         for (var first = 0; first < surface.Corners.Length; first += 3)
         {
             var corners = surface.Corners.AsSpan(first, 3);
-            var plane = Flatness.Of(Plane.CreateFromVertices(surface.Places[corners[0]], surface.Places[corners[1]], surface.Places[corners[2]]));
+            var plane = Flatness.Of(
+                Plane.CreateFromVertices(surface.Places[corners[0]], surface.Places[corners[1]], surface.Places[corners[2]]));
             foreach (var corner in corners)
                 flatness[corner] += plane;
         }
@@ -69,7 +70,8 @@ internal sealed class Simplifier(Surface surface)
     }
 
     /// <summary>Puts the best way to lose a corner into the queue, if there is a good one.</summary>
-    /// <param name="isChecked">most offers are replaced before their turn, so at first nobody asks whether they are possible</param>
+    /// <param name="isChecked">most offers are replaced before their turn, so at first nobody asks whether they are
+    /// possible</param>
     private void Offer(int corner, bool isChecked = false)
     {
         var (best, least) = NoOffer;
@@ -120,7 +122,8 @@ internal sealed class Simplifier(Surface surface)
     private int Next(int triangle, int corner)
     {
         var first = triangle * 3;
-        return _corners[first] == corner ? _corners[first + 1] : _corners[first + 1] == corner ? _corners[first + 2] : _corners[first];
+        return _corners[first] == corner ? _corners[first + 1] : _corners[first + 1] == corner ? _corners[first + 2]
+            : _corners[first];
     }
 
     private void Merge(int from, int to)

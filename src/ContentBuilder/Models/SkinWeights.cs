@@ -64,7 +64,8 @@ internal sealed class SkinWeights
         return _boneCount == 0 ? (bones, Vector4.UnitX) : (bones, weights / Vector4.Sum(weights));
     }
 
-    private Span<float> Of(int corner) => MemoryMarshal.Cast<Vector4, float>(_weights.AsSpan(corner * _stride, _stride))[.._boneCount];
+    private Span<float> Of(int corner) =>
+        MemoryMarshal.Cast<Vector4, float>(_weights.AsSpan(corner * _stride, _stride))[.._boneCount];
 
     private void Soften(Neighbours neighbours, Vector4[] softened) => Parallel.For(0, _weights.Length / _stride, corner =>
     {

@@ -16,7 +16,8 @@ internal sealed class Surface
         Relax(0.6f);
         Relax(0);
         Normals = new Vector3[Places.Length];
-        Parallel.For(0, Places.Length, i => Normals[i] = Vector3.Normalize(field.Slope(Places[i], field.Cell * 0.25f) + new Vector3(0, 1e-9f, 0)));
+        Parallel.For(0, Places.Length,
+            i => Normals[i] = Vector3.Normalize(field.Slope(Places[i], field.Cell * 0.25f) + new Vector3(0, 1e-9f, 0)));
     }
 
     public Vector3[] Places { get; private set; }
@@ -67,7 +68,8 @@ internal sealed class Surface
                         var ends = (inside >> (1 << axis) & 1) != 0;
                         if (starts == ends || new Vector3(x, y, z)[one] == 0 || new Vector3(x, y, z)[other] == 0)
                             continue;
-                        var (a, b, c, d) = (cornerOf[at], cornerOf[at - step[one]], cornerOf[at - step[one] - step[other]], cornerOf[at - step[other]]);
+                        var (a, b, c, d) = (cornerOf[at], cornerOf[at - step[one]], cornerOf[at - step[one] - step[other]],
+                            cornerOf[at - step[other]]);
                         corners.AddRange(starts ? [a, c, b, a, d, c] : [a, b, c, a, c, d]);
                     }
                 }

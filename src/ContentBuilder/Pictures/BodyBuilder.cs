@@ -8,8 +8,8 @@ namespace Pelmora.ContentBuilder.Pictures;
 
 /// <summary>
 /// Makes the soft bodies of buttons and panels out of entries such as
-/// <c>&lt;Body name="LeafButton" from="pebble" color="Leaf" size="166" /&gt;</c>. An image shows the face in its rectangle; rim and
-/// shadow hang over. The settings:
+/// <c>&lt;Body name="LeafButton" from="pebble" color="Leaf" size="166" /&gt;</c>. An image shows the face in its rectangle; rim
+/// and shadow hang over. The settings:
 /// <list type="bullet">
 /// <item>from: "pebble", "round" for round corners, "bubble" for these with a tail, "badge"; corner: the radius</item>
 /// <item>color: a toy colour; pressed="true": with the face sunk in; bare="true": only the face</item>
@@ -64,7 +64,8 @@ public sealed class BodyBuilder : IBuilder
         var detail = Numbers(source, "detail", 1.5f)[0];
         var (fullWidth, fullHeight) = (width + margins.Left + margins.Right, height + margins.Top + margins.Bottom);
         using var bitmap = new SKBitmap(
-            (int)MathF.Ceiling(fullWidth * detail), (int)MathF.Ceiling(fullHeight * detail), SKColorType.Rgba8888, SKAlphaType.Premul);
+            (int)MathF.Ceiling(fullWidth * detail), (int)MathF.Ceiling(fullHeight * detail),
+            SKColorType.Rgba8888, SKAlphaType.Premul);
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear();
@@ -93,7 +94,9 @@ public sealed class BodyBuilder : IBuilder
         if (source.Setting(setting) is not { Length: > 0 } text)
             return [otherwise];
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var numbers = words.Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : -1).ToArray();
+        var numbers = words.Select(word => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : -1).ToArray();
         return numbers is [> 0] or [> 0, > 0] ? numbers : throw source.Wrong($"'{text}' is no {setting}");
     }
 

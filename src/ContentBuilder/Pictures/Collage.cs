@@ -6,7 +6,8 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Pictures;
 
 /// <summary>
-/// One picture of a drawing and what is stuck on top of it, each by its middle: pictures of the pack, and toys as seen from the front.
+/// One picture of a drawing and what is stuck on top of it, each by its middle: pictures of the pack, and toys as seen from the
+/// front.
 /// <c>&lt;Place from="pack:fox" x="300" y="500" size="280" turn="-8" flip="true" /&gt;</c>
 /// </summary>
 public static class Collage
@@ -47,7 +48,8 @@ public static class Collage
 
     private static SKBitmap Portrait(Source source, string from, int size)
     {
-        var sitting = new PortraitSitting(source.ReadBuilt(from, Toys), Path.GetFileNameWithoutExtension(from), 0, 8, PortraitBuilder.PhotoSizeFor(size));
+        var sitting = new PortraitSitting(source.ReadBuilt(from, Toys), Path.GetFileNameWithoutExtension(from), 0, 8,
+            PortraitBuilder.PhotoSizeFor(size));
         using var photo = sitting.Take();
         return PortraitBuilder.Fit(photo, Sticker.BoundsOf(photo), size);
     }

@@ -14,7 +14,9 @@ public static class PictureFile
     /// <summary>These stretch, repeat or pack a picture again, which would show what the eye otherwise misses.</summary>
     private static readonly string[] ExactingSettings = ["border", "wrap", "filter", "atlas"];
 
-    /// <summary>A picture to be looked at, in a third of the room where its settings allow that. Its alpha is always exact.</summary>
+    /// <summary>
+    /// A picture to be looked at, in a third of the room where its settings allow that. Its alpha is always exact.
+    /// </summary>
     public static AssetFile Picture(this Source source, SKBitmap bitmap, string nameEnding = "") =>
         Math.Min(bitmap.Width, bitmap.Height) <= ThinSide || ExactingSettings.Any(setting => source.Setting(setting).Length > 0)
             ? source.ExactPicture(bitmap, nameEnding)

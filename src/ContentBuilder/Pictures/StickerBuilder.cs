@@ -4,8 +4,9 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Pictures;
 
 /// <summary>
-/// Makes the stickers that children place: <c>&lt;Sticker name="Sticker_Fox" from="pack:fox" /&gt;</c> becomes "Sticker_Fox" and, for
-/// its button, the small "Sticker_Fox_Icon". A file "Sticker_Fox.sticker.svg" is a <see cref="Collage"/> that becomes the same.
+/// Makes the stickers that children place: <c>&lt;Sticker name="Sticker_Fox" from="pack:fox" /&gt;</c> becomes "Sticker_Fox" and,
+/// for its button, the small "Sticker_Fox_Icon". A file "Sticker_Fox.sticker.svg" is a <see cref="Collage"/> that becomes the
+/// same.
 /// </summary>
 public sealed class StickerBuilder : IBuilder
 {
@@ -18,7 +19,9 @@ public sealed class StickerBuilder : IBuilder
 
     public IEnumerable<AssetFile> Build(Source source)
     {
-        using var sticker = source.Path.EndsWith(CollageEnding, StringComparison.Ordinal) ? FromCollage(source) : FromPack(source);
+        using var sticker = source.Path.EndsWith(CollageEnding, StringComparison.Ordinal)
+            ? FromCollage(source)
+            : FromPack(source);
         using var picture = Scaling.Shrink(sticker, Size, Size);
         using var icon = Scaling.Shrink(sticker, IconSize, IconSize);
         return [source.Picture(picture), source.Picture(icon, "_Icon")];

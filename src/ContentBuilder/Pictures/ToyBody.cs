@@ -42,7 +42,8 @@ public sealed record ToyBody(SKPath Face, ToyColor Color, bool IsPressed)
         {
             // A hair smaller than the face, or its colour would frame the face like a pen.
             using var lip = new SKPath();
-            body.Transform(SKMatrix.CreateScale(1 - 1.6f / area.Width, 1 - 1.6f / body.Bounds.Height, area.MidX, body.Bounds.Bottom), lip);
+            body.Transform(
+                SKMatrix.CreateScale(1 - 1.6f / area.Width, 1 - 1.6f / body.Bounds.Height, area.MidX, body.Bounds.Bottom), lip);
             Fill(canvas, lip, SKShader.CreateColor(Color.Lip));
         }
 
@@ -58,7 +59,8 @@ public sealed record ToyBody(SKPath Face, ToyColor Color, bool IsPressed)
             new(0, 0), 1, [SKColors.White.WithAlpha(128), SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp, light));
         var line = Light * 0.36f;
         using (var edge = Moved(face, line / 2))
-        using (var pale = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = line * 2, Color = SKColors.White.WithAlpha(97) })
+        using (var pale = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = line * 2,
+            Color = SKColors.White.WithAlpha(97) })
             canvas.DrawPath(edge, pale);
         canvas.Restore();
     }
@@ -74,7 +76,8 @@ public sealed record ToyBody(SKPath Face, ToyColor Color, bool IsPressed)
         }
 
         Fill(canvas, rim, SKShader.CreateLinearGradient(
-            new(0, rim.Bounds.Top), new(0, rim.Bounds.Bottom), [SKColors.White, SKColor.Parse("#FFF0DA")], SKShaderTileMode.Clamp));
+            new(0, rim.Bounds.Top), new(0, rim.Bounds.Bottom),
+            [SKColors.White, SKColor.Parse("#FFF0DA")], SKShaderTileMode.Clamp));
     }
 
     private static void Fill(SKCanvas canvas, SKPath shape, SKShader shader)

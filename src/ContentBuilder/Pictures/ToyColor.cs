@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Pictures;
 
-/// <summary>A colour of the toys: the light upper end and the full lower end of a face, and the lip that is seen below it.</summary>
+/// <summary>
+/// A colour of the toys: the light upper end and the full lower end of a face, and the lip that is seen below it.
+/// </summary>
 public sealed record ToyColor(SKColor Top, SKColor Bottom, SKColor Lip)
 {
     public static readonly SKColor Plum = SKColor.Parse("#4B2A55");
@@ -23,5 +25,6 @@ public sealed record ToyColor(SKColor Top, SKColor Bottom, SKColor Lip)
     public static IEnumerable<string> Names => All.Keys;
     public static ToyColor? Find(string name) => All.GetValueOrDefault(name);
 
-    private static ToyColor Of(string top, string bottom, string lip) => new(SKColor.Parse(top), SKColor.Parse(bottom), SKColor.Parse(lip));
+    private static ToyColor Of(string top, string bottom, string lip) =>
+        new(SKColor.Parse(top), SKColor.Parse(bottom), SKColor.Parse(lip));
 }

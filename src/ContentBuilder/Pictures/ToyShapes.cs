@@ -31,9 +31,11 @@ public static class ToyShapes
         var (tip, thickness) = (new SKPoint(corner * 0.55f, height + corner * 0.52f), corner * 0.16f);
         using var tail = new SKPathBuilder();
         tail.MoveTo(corner * 0.8f, height - corner * 0.5f);
-        tail.CubicTo(corner * 0.85f, height, corner * 0.72f, height + corner * 0.2f, tip.X - thickness * 0.75f, tip.Y - thickness * 0.66f);
+        tail.CubicTo(corner * 0.85f, height, corner * 0.72f, height + corner * 0.2f, tip.X - thickness * 0.75f,
+            tip.Y - thickness * 0.66f);
         tail.LineTo(tip.X + thickness * 0.3f, tip.Y + thickness * 0.95f);
-        tail.CubicTo(corner, height + corner * 0.56f, corner * 1.4f, height + corner * 0.4f, corner * 1.52f, height - corner * 0.12f);
+        tail.CubicTo(corner, height + corner * 0.56f, corner * 1.4f, height + corner * 0.4f,
+            corner * 1.52f, height - corner * 0.12f);
         tail.Close();
         tail.AddCircle(tip.X, tip.Y, thickness);
         using var drop = tail.Detach();

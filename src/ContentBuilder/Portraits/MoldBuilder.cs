@@ -9,10 +9,10 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Portraits;
 
 /// <summary>
-/// Makes what a mould gives, out of a toy called "Mold_Fish.mold.clay". Its colour "wax" is that of the child, "icing" a paler one of
-/// the same, and all others are painted on. "Mold_Fish" is its white shape, to be dyed. "_Shading" holds light, shade and paint, and
-/// lies over the shape and whatever is mixed into it. "_Blur" fades out towards the edge, and "_Icon" shows a finished one in the
-/// colour that its text gives the wax. All but the icon stand on their lower edge.
+/// Makes what a mould gives, out of a toy called "Mold_Fish.mold.clay". Its colour "wax" is that of the child, "icing" a paler
+/// one of the same, and all others are painted on. "Mold_Fish" is its white shape, to be dyed. "_Shading" holds light, shade and
+/// paint, and lies over the shape and whatever is mixed into it. "_Blur" fades out towards the edge, and "_Icon" shows a finished
+/// one in the colour that its text gives the wax. All but the icon stand on their lower edge.
 /// </summary>
 public sealed class MoldBuilder : IBuilder
 {
@@ -42,14 +42,18 @@ public sealed class MoldBuilder : IBuilder
     public IEnumerable<AssetFile> Build(Source source)
     {
         var file = Path.GetFileName(source.Path);
-        var sitting = new PortraitSitting(source.ReadBuilt(file, Models), Path.GetFileNameWithoutExtension(file), 0, TiltDegrees, PortraitBuilder.PhotoSizeFor(Size));
+        var sitting = new PortraitSitting(source.ReadBuilt(file, Models), Path.GetFileNameWithoutExtension(file), 0, TiltDegrees,
+            PortraitBuilder.PhotoSizeFor(Size));
         using var photo = sitting.Take();
         var frame = Sticker.BoundsOf(photo);
         using var dark = Stand(sitting, DarkWax, frame);
         using var pale = Stand(sitting, PaleWax, frame);
         using var shading = ShadingOf(dark, pale);
         using var shape = Draw(pale, new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn) });
-        using var blur = Draw(shape, new() { ImageFilter = SKImageFilter.CreateBlur(BlurWidth, BlurWidth, SKImageFilter.CreateErode(BlurWidth, BlurWidth)) });
+        using var blur =
+            Draw(shape,
+                new() { ImageFilter = SKImageFilter.CreateBlur(BlurWidth, BlurWidth,
+                    SKImageFilter.CreateErode(BlurWidth, BlurWidth)) });
         using var large = PortraitBuilder.Fit(photo, frame, IconSize * 2);
         using var icon = Scaling.Shrink(large, IconSize, IconSize);
         return [Asset("", shape), Asset("_Shading", shading), Asset("_Blur", blur), Asset("_Icon", icon)];
@@ -98,8 +102,10 @@ public sealed class MoldBuilder : IBuilder
             var shine = Math.Clamp((light - ShineBegins) * ShineStrength, 0, 1);
             var deeper = shade * bareness * ExtraShade;
             var onTop = Vector3.Lerp(Vector3.Max(common, Shade * (shade + deeper)), Vector3.One, shine);
-            var alpha = Math.Clamp(MathF.Max(float.Lerp(MathF.Max(1 - light, 0) + deeper, 1, shine), Brightest(onTop)), 0.001f, 1);
-            pixels[i] = (SKColor)new SKColorF(onTop.X / alpha, onTop.Y / alpha, onTop.Z / alpha, alpha * palePixels[i].Alpha / 255);
+            var alpha =
+                Math.Clamp(MathF.Max(float.Lerp(MathF.Max(1 - light, 0) + deeper, 1, shine), Brightest(onTop)), 0.001f, 1);
+            pixels[i] =
+                (SKColor)new SKColorF(onTop.X / alpha, onTop.Y / alpha, onTop.Z / alpha, alpha * palePixels[i].Alpha / 255);
         }
 
         shading.Pixels = pixels;

@@ -7,10 +7,11 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Portraits;
 
 /// <summary>
-/// Takes pictures of toy models for flat screens: <c>&lt;Portrait name="TreeIcon" from="/models/Tree.clay" size="256" /&gt;</c>. A toy
-/// that is never seen otherwise is called "Tree.portrait.clay" and needs no "from". The settings: size of the square picture,
-/// which the toy fills; turn and tilt, in degrees; sticker="true" for a white edge; tint="wax band" makes a second picture,
-/// "Tree_Tint", of these colours alone, to lie below the other and to be dyed; shadow="true" adds "Tree_Shadow", its mere shape.
+/// Takes pictures of toy models for flat screens: <c>&lt;Portrait name="TreeIcon" from="/models/Tree.clay" size="256" /&gt;</c>.
+/// A toy that is never seen otherwise is called "Tree.portrait.clay" and needs no "from". The settings: size of the square
+/// picture, which the toy fills; turn and tilt, in degrees; sticker="true" for a white edge; tint="wax band" makes a second
+/// picture, "Tree_Tint", of these colours alone, to lie below the other and to be dyed; shadow="true" adds "Tree_Shadow", its
+/// mere shape.
 /// </summary>
 public sealed class PortraitBuilder : IBuilder
 {
@@ -25,17 +26,23 @@ public sealed class PortraitBuilder : IBuilder
         var size = (int)Number(source, "size", 256);
         var from = source.Setting("from", Path.GetFileName(source.Path));
         var sitting = new PortraitSitting(
-            source.ReadBuilt(from, Models), Path.GetFileNameWithoutExtension(from), Number(source, "turn", 0), Number(source, "tilt", 10), PhotoSizeFor(size));
+            source.ReadBuilt(from, Models), Path.GetFileNameWithoutExtension(from), Number(source, "turn", 0),
+            Number(source, "tilt", 10), PhotoSizeFor(size));
         using var photo = sitting.Take();
         if (source.Setting("tint") is { Length: > 0 } tint)
         {
             using var layers = new DyedPortrait(sitting, photo, tint.Split(' '));
             var frame = Sticker.BoundsOf(photo);
-            return [Finish(source, Fit(layers.Rest, frame, size * 2), size), Finish(source, Fit(layers.Tint, frame, size * 2), size, "_Tint")];
+            return [Finish(source, Fit(layers.Rest, frame, size * 2), size),
+                Finish(source, Fit(layers.Tint, frame, size * 2), size, "_Tint")];
         }
 
-        var portrait = Finish(source, source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, Sticker.BoundsOf(photo), size * 2), size);
-        return source.Setting("shadow") == "true" ? [portrait, Finish(source, Darken(Fit(photo, Sticker.BoundsOf(photo), size * 2)), size, "_Shadow")] : [portrait];
+        var portrait = Finish(source, source.Setting("sticker") == "true"
+            ? Sticker.Make(photo, size * 2, size * 2)
+            : Fit(photo, Sticker.BoundsOf(photo), size * 2), size);
+        return source.Setting("shadow") == "true"
+            ? [portrait, Finish(source, Darken(Fit(photo, Sticker.BoundsOf(photo), size * 2)), size, "_Shadow")]
+            : [portrait];
     }
 
     /// <summary>Larger than the picture, since the edges of colours and shadows are not smoothed by the card.</summary>

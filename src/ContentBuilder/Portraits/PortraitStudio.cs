@@ -32,8 +32,11 @@ internal static class PortraitStudio
         return work();
     });
 
-    /// <summary>What a camera draws into. The collector does not see the card's memory, so there is only one of each size.</summary>
-    public static RenderTarget PlateOf(int size) => Plates.TryGetValue(size, out var known) ? known : Plates[size] = new(size, size, samples: 4);
+    /// <summary>
+    /// What a camera draws into. The collector does not see the card's memory, so there is only one of each size.
+    /// </summary>
+    public static RenderTarget PlateOf(int size) =>
+        Plates.TryGetValue(size, out var known) ? known : Plates[size] = new(size, size, samples: 4);
 
     /// <summary>A toy as seen from the front, on a clear ground, which it nearly fills.</summary>
     /// <param name="dress">changes copies of its materials</param>
@@ -86,7 +89,8 @@ internal static class PortraitStudio
     /// <summary>The narrowest view that holds the whole toy.</summary>
     private static float AngleOf(Mesh mesh, Matrix4x4 toCamera)
     {
-        var widest = mesh.Positions.Select(place => Vector3.Transform(place, toCamera)).Max(seen => MathF.Max(MathF.Abs(seen.X), MathF.Abs(seen.Y)) / seen.Z);
+        var widest = mesh.Positions.Select(place => Vector3.Transform(place, toCamera))
+            .Max(seen => MathF.Max(MathF.Abs(seen.X), MathF.Abs(seen.Y)) / seen.Z);
         return 2 * float.RadiansToDegrees(MathF.Atan(widest * Margin));
     }
 }

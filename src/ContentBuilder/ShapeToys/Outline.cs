@@ -30,7 +30,8 @@ internal static class Outline
         using var inOneColor = new SKPaint { ColorFilter = black };
         foreach (var piece in face)
         {
-            using var drawing = SvgDrawing.Read(source, source.ReadText(piece.Kind == PieceKind.Eye ? "ShapeEyeShut.svg" : "ShapeSmile.svg"));
+            using var drawing =
+                SvgDrawing.Read(source, source.ReadText(piece.Kind == PieceKind.Eye ? "ShapeEyeShut.svg" : "ShapeSmile.svg"));
             sheet.Canvas.SaveLayer(inOneColor);
             sheet.Canvas.Concat(piece.Place.Matrix.PreConcat(SKMatrix.CreateScale(piece.PictureWidth, -piece.PictureWidth)));
             drawing.DrawInto(sheet.Canvas, SKRect.Create(-0.5f, -0.5f, 1, 1));

@@ -15,7 +15,10 @@ internal sealed class PieceReader(Source source)
     public const string StageBone = "stage";
 
     private static readonly string[] Settings =
-        ["name", "on", "at", "joint", "turn", "both", "behind", "shape", "size", "path", "line", "thick", "color", "blur", "picture"];
+        [
+            "name", "on", "at", "joint", "turn", "both", "behind", "shape", "size", "path", "line", "thick", "color", "blur",
+            "picture",
+        ];
 
     private readonly List<Piece> _pieces = [];
 
@@ -40,7 +43,9 @@ internal sealed class PieceReader(Source source)
             throw source.Wrong($"unknown setting '{unknown.Name}'", unknown);
         var places = Text(element, "at", "0 0").Split(',');
         var colors = Text(element, "color", "Cream").Split(',', StringSplitOptions.TrimEntries);
-        (Place Frame, string Side)[] sides = Text(element, "both") == "true" ? [(frame, "_l"), (frame.Mirrored(), "_r")] : [(frame, side)];
+        (Place Frame, string Side)[] sides = Text(element, "both") == "true"
+            ? [(frame, "_l"), (frame.Mirrored(), "_r")]
+            : [(frame, side)];
         for (var i = 0; i < places.Length; i++)
         {
             foreach (var one in sides)
@@ -70,7 +75,8 @@ internal sealed class PieceReader(Source source)
         {
             Part = part,
             Shape = kind == PieceKind.Part ? ReadShape(element) : null,
-            Picture = Text(element, "picture", kind switch { PieceKind.Eye => "ShapeEye", PieceKind.Mouth => "ShapeSmile", _ => "" }),
+            Picture = Text(element, "picture",
+                kind switch { PieceKind.Eye => "ShapeEye", PieceKind.Mouth => "ShapeSmile", _ => "" }),
             PictureWidth = Pair(element, "size").X,
         };
         if (ReadForm(element, place) is { } form)
@@ -117,7 +123,8 @@ internal sealed class PieceReader(Source source)
 
     private PlainShape ReadShape(XElement element)
     {
-        var shape = PlainShape.Find(Text(element, "shape")) ?? throw source.Wrong($"no shape '{Text(element, "shape")}'", element);
+        var shape = PlainShape.Find(Text(element, "shape"))
+            ?? throw source.Wrong($"no shape '{Text(element, "shape")}'", element);
         var size = Pair(element, "size");
         return size is { X: > 0, Y: > 0 } ? shape with { Size = size } : throw source.Wrong("a shape wants a size", element);
     }
@@ -140,7 +147,9 @@ internal sealed class PieceReader(Source source)
     private Vector2 ReadPair(string text, XElement element)
     {
         float Read(string word) =>
-            float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw source.Wrong($"'{word}' is no number", element);
+            float.TryParse(word, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : throw source.Wrong($"'{word}' is no number", element);
         return text.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
         {
             [var both] => new(Read(both)),
@@ -149,5 +158,6 @@ internal sealed class PieceReader(Source source)
         };
     }
 
-    private static string Text(XElement element, string setting, string otherwise = "") => (string?)element.Attribute(setting) ?? otherwise;
+    private static string Text(XElement element, string setting, string otherwise = "") =>
+        (string?)element.Attribute(setting) ?? otherwise;
 }

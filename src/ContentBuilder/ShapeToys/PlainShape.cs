@@ -20,7 +20,9 @@ internal sealed record PlainShape(string Name, Vector2 Size)
     public PlainShape Token => this with { Size = TokenSizes[Name] };
     public string TokenPicture => "Shapes_" + Name;
 
-    /// <summary>Whether the token has to make a quarter turn to lie like this one. A triangle keeps its tip where it is.</summary>
+    /// <summary>
+    /// Whether the token has to make a quarter turn to lie like this one. A triangle keeps its tip where it is.
+    /// </summary>
     public bool LiesAcrossToken => Name != "Triangle" && (Size.X - Size.Y) * (Token.Size.X - Token.Size.Y) < 0;
 
     /// <summary>None for a name that is no such shape.</summary>

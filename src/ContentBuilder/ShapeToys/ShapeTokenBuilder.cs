@@ -14,7 +14,8 @@ public sealed class ShapeTokenBuilder : IBuilder
     public IEnumerable<AssetFile> Build(Source source)
     {
         var from = source.Setting("from");
-        using var form = PlainShape.Find(from)?.Path() ?? SKPath.ParseSvgPathData(from) ?? throw source.Wrong($"no shape '{from}'");
+        using var form = PlainShape.Find(from)?.Path() ?? SKPath.ParseSvgPathData(from)
+            ?? throw source.Wrong($"no shape '{from}'");
         using var sheet = Vinyl.DrawWithoutShadow(new(form, new(SKColors.White, SKColors.White, SKColors.White), []));
         return sheet.ToPicture(source, "", default);
     }

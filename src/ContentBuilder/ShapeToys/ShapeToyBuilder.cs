@@ -30,7 +30,8 @@ public sealed class ShapeToyBuilder : IBuilder
             """;
         return
         [
-            Text(source, Template.Kind, template.ToString()), Text(source, StateMachine.Kind, machine), Figure(source, toy, assembly),
+            Text(source, Template.Kind, template.ToString()), Text(source, StateMachine.Kind, machine),
+            Figure(source, toy, assembly),
             .. pieces.Where(piece => piece.Lumps.Count > 0).SelectMany(piece => Pictures(source, piece, pieces)),
         ];
     }
@@ -52,7 +53,8 @@ public sealed class ShapeToyBuilder : IBuilder
         var seconds = (string?)moves.Attribute("seconds");
         // The movements keep their lines, so that a fault in them is told where it stands.
         var clip = new string('\n', ((IXmlLineInfo)moves).LineNumber - 1) + $"clip alive {seconds}{moves.Value}";
-        var figure = Text(source, SkeletonContent.Kind, string.Join('\n', [clip, $"event End at {seconds}", .. assembly.Skeleton()]));
+        var figure =
+            Text(source, SkeletonContent.Kind, string.Join('\n', [clip, $"event End at {seconds}", .. assembly.Skeleton()]));
         try
         {
             SkeletonContent.Read(figure);

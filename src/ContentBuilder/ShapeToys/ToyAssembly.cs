@@ -4,7 +4,9 @@ using System.Xml.Linq;
 
 namespace Pelmora.ContentBuilder.ShapeToys;
 
-/// <summary>Puts the same pieces together twice: as the parts that a child fills, and as the figure that then comes alive.</summary>
+/// <summary>
+/// Puts the same pieces together twice: as the parts that a child fills, and as the figure that then comes alive.
+/// </summary>
 /// <param name="picturePixels">the width of the folder's square pictures</param>
 internal sealed class ToyAssembly(Source source, IReadOnlyList<Piece> pieces, float picturePixels)
 {
@@ -54,7 +56,8 @@ internal sealed class ToyAssembly(Source source, IReadOnlyList<Piece> pieces, fl
             new XElement("Parts", Parts.Select(PartRecord))),
         Element(
             "Node", [("name", "Figure")],
-            Element("Skeleton", [("content", source.Name), ("enabled", false), ("happened", $"#{source.Name}.OnAnimationComplete")]),
+            Element("Skeleton",
+                [("content", source.Name), ("enabled", false), ("happened", $"#{source.Name}.OnAnimationComplete")]),
             Element("Animator", [("machine", source.Name)])),
         // Not below the figure, which steps aside for a moment while they are still to be seen.
         Element("Node", [("name", "Parts")], Parts.Select(PartNode)));
@@ -62,7 +65,8 @@ internal sealed class ToyAssembly(Source source, IReadOnlyList<Piece> pieces, fl
     private XElement PartRecord(Piece part) => Element(
         "Part",
         [
-            ("shape", part.Shape!.Name), ("parts", string.Join(", ", TrimsOf(part).Prepend(part).Select(piece => "#" + piece.Name))),
+            ("shape", part.Shape!.Name),
+            ("parts", string.Join(", ", TrimsOf(part).Prepend(part).Select(piece => "#" + piece.Name))),
             ("shapePos", $"#{part.Name}/{part.Shape.TokenPicture}"),
             ("outline", "#" + OutlineName(part)), ("colliderRef", "#" + OutlineName(part)),
         ]);

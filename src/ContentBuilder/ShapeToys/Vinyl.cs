@@ -114,7 +114,8 @@ internal static class Vinyl
 
         /// <summary>Not for the outermost pixels.</summary>
         public Vector2 this[int pixel] =>
-            new Vector2(_heights[pixel + 1] - _heights[pixel - 1], _heights[pixel + _width] - _heights[pixel - _width]) * (_reach + 0.5f) / 2;
+            new Vector2(_heights[pixel + 1] - _heights[pixel - 1], _heights[pixel + _width] - _heights[pixel - _width])
+            * (_reach + 0.5f) / 2;
 
         private void Blur(int first, int step, int count)
         {

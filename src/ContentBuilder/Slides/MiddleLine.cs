@@ -30,7 +30,8 @@ public sealed class MiddleLine
     {
         var next = Math.Clamp(_places.FindIndex(place => place.Distance >= distance), 1, _places.Count - 1);
         var (before, after) = (_places[next - 1], _places[next]);
-        return Vector3.Lerp(before.Place, after.Place, Math.Clamp((distance - before.Distance) / (after.Distance - before.Distance), 0, 1));
+        return Vector3.Lerp(before.Place, after.Place,
+            Math.Clamp((distance - before.Distance) / (after.Distance - before.Distance), 0, 1));
     }
 
     /// <summary>Which way is up on the slide there. It leans back and forth, but never to the side.</summary>

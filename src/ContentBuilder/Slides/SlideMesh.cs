@@ -86,7 +86,9 @@ public sealed class SlideMesh(MiddleLine line)
                 var outwards = Outwards(up, degrees);
                 // The light that the sides take from the floor.
                 var shade = 1 - 0.12f * (1 - MathF.Abs(degrees) / 90);
-                var uv = IsPatch ? new Vector2((float)column / Columns, (float)row / _rows) : new(degrees / (2 * FloorDegrees) + 0.5f, VAt(row));
+                var uv = IsPatch
+                    ? new Vector2((float)column / Columns, (float)row / _rows)
+                    : new(degrees / (2 * FloorDegrees) + 0.5f, VAt(row));
                 // Turned up a little, or the sides and the roof would be gloomy.
                 Add(middle + outwards * Radius, Vector3.Normalize(up * 0.75f - outwards * 0.5f), uv, shade);
             }
@@ -104,7 +106,8 @@ public sealed class SlideMesh(MiddleLine line)
                 if (HoleMargin(distance, degrees) is not { } margin)
                     continue;
                 var corner = start + row * (Columns + 1) + column;
-                AddQuad(margin ? HoleEdge : degrees < FloorDegrees ? floor : sides, corner, corner + Columns + 1, corner + Columns + 2, corner + 1);
+                AddQuad(margin ? HoleEdge : degrees < FloorDegrees ? floor : sides, corner, corner + Columns + 1,
+                    corner + Columns + 2, corner + 1);
             }
         }
 
@@ -211,8 +214,10 @@ public sealed class SlideMesh(MiddleLine line)
         {
             var (middle, up) = FrameAt(0, 0);
             var outwards = Outwards(up, 360f * column / Columns);
-            foreach (var (reach, forward) in (ReadOnlySpan<(float, float)>)[(-0.3f, 0.5f), (-0.3f, -0.1f), (0.5f, -0.1f), (0.5f, 0.5f)])
-                Add(middle + outwards * (Radius + reach) + new Vector3(0, 0, forward), Vector3.Normalize(new Vector3(0, 0, -1) + outwards * (reach < 0 ? -1 : 1)), default, 1);
+            foreach (var (reach, forward) in (ReadOnlySpan<(float, float)>)[(-0.3f, 0.5f), (-0.3f, -0.1f),
+                (0.5f, -0.1f), (0.5f, 0.5f)])
+                Add(middle + outwards * (Radius + reach) + new Vector3(0, 0, forward),
+                    Vector3.Normalize(new Vector3(0, 0, -1) + outwards * (reach < 0 ? -1 : 1)), default, 1);
         }
 
         for (var column = 0; column < Columns; column++)
@@ -232,7 +237,8 @@ public sealed class SlideMesh(MiddleLine line)
     }
 
     /// <summary>Whole patterns on each piece, so that they go on over the joints.</summary>
-    private float VAt(int row) => MathF.Max(MathF.Round(line.Length / (2 * FloorDegrees * MathF.PI / 180 * Radius)), 1) * row / _rows;
+    private float VAt(int row) =>
+        MathF.Max(MathF.Round(line.Length / (2 * FloorDegrees * MathF.PI / 180 * Radius)), 1) * row / _rows;
 
     private void Add(Vector3 place, Vector3 normal, Vector2 uv, float shade)
     {

@@ -70,11 +70,13 @@ public sealed class Arranger
         for (var i = 0; i < barCount; i++)
         {
             var barStart = start + i * _score.EighthsPerBar;
-            voicing = _score.Try(() => Accompany(voice, section.Loudness, pattern[i % pattern.Length], barStart, voicing, notes), section.Line);
+            voicing = _score.Try(() => Accompany(voice, section.Loudness, pattern[i % pattern.Length], barStart, voicing, notes),
+                section.Line);
         }
     }
 
-    private void Sing(ScoreVoice voice, float loudness, IReadOnlyList<WrittenBar> bars, double start, bool isBelow, List<Note> notes)
+    private void Sing(ScoreVoice voice, float loudness, IReadOnlyList<WrittenBar> bars, double start,
+        bool isBelow, List<Note> notes)
     {
         var reader = new MelodyReader(_score.Sharps);
         var held = new List<(int Key, double From, float Loudness)>();
@@ -84,7 +86,8 @@ public sealed class Arranger
             foreach (var written in _score.Try(() => reader.Read(bar.Text).ToArray(), bar.Line))
             {
                 var at = start + written.At;
-                var keys = written.Keys.Select(key => Harmony.KeyAt(at, key)).Select(key => isBelow ? ToneBelow(key, Harmony.At(at)) : key).ToArray();
+                var keys = written.Keys.Select(key => Harmony.KeyAt(at, key))
+                    .Select(key => isBelow ? ToneBelow(key, Harmony.At(at)) : key).ToArray();
                 EndHeld(at, except: keys);
                 foreach (var key in keys.Where(key => held.All(one => one.Key != key)))
                     held.Add((key, at, written.Loudness * loudness));
@@ -94,7 +97,8 @@ public sealed class Arranger
             }
 
             if (Math.Abs(length - _score.EighthsPerBar) > 0.01)
-                throw _score.Wrong($"'{bar.Text}' of {voice.Name} lasts {length:0.##} eighths, not {_score.EighthsPerBar}", bar.Line);
+                throw _score.Wrong($"'{bar.Text}' of {voice.Name} lasts {length:0.##} eighths, not {_score.EighthsPerBar}",
+                    bar.Line);
             start += _score.EighthsPerBar;
         }
 
@@ -102,7 +106,8 @@ public sealed class Arranger
 
         void EndHeld(double eighth, int[] except)
         {
-            notes.AddRange(held.Where(one => !except.Contains(one.Key)).Select(one => Strike(one.From, eighth, one.Key + voice.Up, one.Loudness)));
+            notes.AddRange(held.Where(one => !except.Contains(one.Key))
+                .Select(one => Strike(one.From, eighth, one.Key + voice.Up, one.Loudness)));
             held.RemoveAll(one => !except.Contains(one.Key));
         }
     }
@@ -111,7 +116,8 @@ public sealed class Arranger
     /// One bar of a pattern: x is the whole chord, a b c d its tones from below, 1 3 5 7 8 those of a bass, o is softer than x,
     /// capitals are louder, a dot lets the last note ring and a comma ends it. Gives the hand's last position.
     /// </summary>
-    private IReadOnlyList<int> Accompany(ScoreVoice voice, float loudness, string steps, double start, IReadOnlyList<int> voicing, List<Note> notes)
+    private IReadOnlyList<int> Accompany(
+        ScoreVoice voice, float loudness, string steps, double start, IReadOnlyList<int> voicing, List<Note> notes)
     {
         var step = _score.EighthsPerBar / (double)steps.Length;
         for (var i = 0; i < steps.Length; i++)

@@ -1,12 +1,16 @@
 namespace Pelmora.ContentBuilder.Sounds;
 
-/// <summary>A chord such as "Am7" or "F/A": its root and bass from 0, a C, to 11, and its tones in half tones above the root.</summary>
+/// <summary>
+/// A chord such as "Am7" or "F/A": its root and bass from 0, a C, to 11, and its tones in half tones above the root.
+/// </summary>
 public sealed record Chord(int Root, IReadOnlyList<int> Tones, int Bass)
 {
     private static readonly Dictionary<string, int[]> Kinds = new()
     {
-        [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["7"] = [0, 4, 7, 10], ["m7"] = [0, 3, 7, 10], ["maj7"] = [0, 4, 7, 11], ["6"] = [0, 4, 7, 9],
-        ["m6"] = [0, 3, 7, 9], ["dim"] = [0, 3, 6], ["dim7"] = [0, 3, 6, 9], ["m7b5"] = [0, 3, 6, 10], ["aug"] = [0, 4, 8], ["sus4"] = [0, 5, 7],
+        [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["7"] = [0, 4, 7, 10], ["m7"] = [0, 3, 7, 10],
+        ["maj7"] = [0, 4, 7, 11], ["6"] = [0, 4, 7, 9],
+        ["m6"] = [0, 3, 7, 9], ["dim"] = [0, 3, 6], ["dim7"] = [0, 3, 6, 9], ["m7b5"] = [0, 3, 6, 10],
+        ["aug"] = [0, 4, 8], ["sus4"] = [0, 5, 7],
         ["sus2"] = [0, 2, 7], ["7sus4"] = [0, 5, 7, 10], ["add9"] = [0, 2, 4, 7], ["9"] = [0, 2, 4, 10], ["5"] = [0, 7],
     };
 

@@ -51,8 +51,10 @@ public sealed class Filter
         {
             var gain = Math.Pow(10, _decibels / 40);
             var root = 2 * Math.Sqrt(gain) * alpha;
-            (b0, b1, b2) = (gain * (gain + 1 + (gain - 1) * cos + root), -2 * gain * (gain - 1 + (gain + 1) * cos), gain * (gain + 1 + (gain - 1) * cos - root));
-            (a0, a1, a2) = (gain + 1 - (gain - 1) * cos + root, 2 * (gain - 1 - (gain + 1) * cos), gain + 1 - (gain - 1) * cos - root);
+            (b0, b1, b2) = (gain * (gain + 1 + (gain - 1) * cos + root), -2 * gain * (gain - 1 + (gain + 1) * cos),
+                gain * (gain + 1 + (gain - 1) * cos - root));
+            (a0, a1, a2) =
+                (gain + 1 - (gain - 1) * cos + root, 2 * (gain - 1 - (gain + 1) * cos), gain + 1 - (gain - 1) * cos - root);
         }
 
         (_b0, _b1, _b2, _a1, _a2) = (b0 / a0, b1 / a0, b2 / a0, a1 / a0, a2 / a0);

@@ -13,12 +13,14 @@ public sealed class Harmony
         _minor = score.Minor;
         foreach (var section in score.Sections)
         {
-            var bars = section.Bars.GetValueOrDefault(Score.Chords) ?? throw score.Wrong("this section has no chords", section.Line);
+            var bars = section.Bars.GetValueOrDefault(Score.Chords)
+                ?? throw score.Wrong("this section has no chords", section.Line);
             foreach (var bar in bars)
             {
                 var names = bar.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
                 for (var i = 0; i < names.Length; i++)
-                    _chords.Add((EighthCount + i * score.EighthsPerBar / (double)names.Length, score.Try(() => Chord.Parse(names[i]), bar.Line)));
+                    _chords.Add((EighthCount + i * score.EighthsPerBar / (double)names.Length,
+                        score.Try(() => Chord.Parse(names[i]), bar.Line)));
                 EighthCount += score.EighthsPerBar;
             }
         }

@@ -19,7 +19,9 @@ public sealed class LayerPlayer(SoundLayer layer, Random chance)
         for (var i = 0; i < count; i++)
         {
             var at = layer.At + (layer.ScatterSeconds > 0 ? (float)chance.NextDouble() * layer.ScatterSeconds : i * layer.Every);
-            var pitch = layer.Pitches.Count == 0 ? "" : layer.Pitches[layer.ScatterSeconds > 0 ? chance.Next(layer.Pitches.Count) : i % layer.Pitches.Count];
+            var pitch = layer.Pitches.Count == 0
+                ? ""
+                : layer.Pitches[layer.ScatterSeconds > 0 ? chance.Next(layer.Pitches.Count) : i % layer.Pitches.Count];
             var up = upHalfTones + layer.Up + layer.Step * i + layer.Loose * (float)(chance.NextDouble() * 2 - 1);
             var note = layer.Source switch
             {

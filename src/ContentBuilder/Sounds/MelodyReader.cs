@@ -29,7 +29,9 @@ public sealed partial class MelodyReader(int sharps)
             place += match.Length;
 
             if (match.Groups["loudness"].Success)
-                _loudness = Dynamics.TryGetValue(match.Groups["loudness"].Value, out var level) ? level : throw new FormatException($"unknown '{match.Value}'");
+                _loudness = Dynamics.TryGetValue(match.Groups["loudness"].Value, out var level)
+                    ? level
+                    : throw new FormatException($"unknown '{match.Value}'");
             else if (match.Groups["triplet"].Success)
                 tripletNotes = 3;
             else

@@ -1,6 +1,8 @@
 namespace Pelmora.ContentBuilder.Sounds;
 
-/// <summary>Turns music in a major key into the same in minor: the cheerful song of a whole year becomes one for ghosts.</summary>
+/// <summary>
+/// Turns music in a major key into the same in minor: the cheerful song of a whole year becomes one for ghosts.
+/// </summary>
 public sealed class MinorMode(int tonic)
 {
     private const int Dominant = 7;

@@ -31,7 +31,9 @@ public sealed class Motion
     }
 
     public static float Number(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"'{text}' is no number");
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{text}' is no number");
 
     /// <summary>At 0 to 1 of the time.</summary>
     public float At(float time)

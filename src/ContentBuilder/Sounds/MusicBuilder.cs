@@ -26,7 +26,8 @@ public sealed class MusicBuilder : IBuilder
         var arranger = new Arranger(score);
         var parts = arranger.Arrange().Select(part => part with
         {
-            Notes = [.. part.Notes, .. part.Notes.Where(note => note.Start < LoopStartSeconds).Select(note => note with { Start = note.Start + arranger.Seconds })],
+            Notes = [.. part.Notes, .. part.Notes.Where(note => note.Start < LoopStartSeconds)
+                .Select(note => note with { Start = note.Start + arranger.Seconds })],
         });
         var start = Waveform.FramesIn(LoopStartSeconds);
         var end = start + Waveform.FramesIn(arranger.Seconds);

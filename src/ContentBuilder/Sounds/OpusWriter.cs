@@ -67,7 +67,9 @@ public sealed class OpusWriter
         return _file.ToArray();
     }
 
-    /// <summary>Around a loop the sound goes on before its beginning and after its end, so that the seam cannot be heard.</summary>
+    /// <summary>
+    /// Around a loop the sound goes on before its beginning and after its end, so that the seam cannot be heard.
+    /// </summary>
     private static (float Left, float Right) FrameAt(Waveform wave, Loop? loop, int frame)
     {
         if (loop is { } round)
@@ -118,7 +120,8 @@ public sealed class OpusWriter
 
     private void WritePage(long position, bool isLast = false)
     {
-        var lengths = _packets.SelectMany(packet => Enumerable.Repeat((byte)255, packet.Length / 255).Append((byte)(packet.Length % 255))).ToArray();
+        var lengths = _packets.SelectMany(packet => Enumerable.Repeat((byte)255, packet.Length / 255)
+            .Append((byte)(packet.Length % 255))).ToArray();
         var page = new byte[27 + lengths.Length + _packets.Sum(packet => packet.Length)];
         "OggS"u8.CopyTo(page);
         page[5] = (byte)((_pageCount == 0 ? 2 : 0) | (isLast ? 4 : 0));

@@ -27,10 +27,13 @@ public static class Orchestra
 
     private static readonly Dictionary<string, int> DrumKeys = new()
     {
-        ["kick"] = 36, ["rim"] = 37, ["snare"] = 38, ["clap"] = 39, ["floortom"] = 41, ["hat"] = 42, ["tom"] = 47, ["openhat"] = 46,
+        ["kick"] = 36, ["rim"] = 37, ["snare"] = 38, ["clap"] = 39, ["floortom"] = 41, ["hat"] = 42,
+        ["tom"] = 47, ["openhat"] = 46,
         ["crash"] = 49, ["hightom"] = 50, ["ride"] = 51, ["tambourine"] = 54, ["cowbell"] = 56, ["bongo"] = 60, ["lowbongo"] = 61,
-        ["mutedconga"] = 62, ["conga"] = 63, ["lowconga"] = 64, ["cabasa"] = 69, ["maracas"] = 70, ["guiro"] = 73, ["claves"] = 75,
-        ["woodblock"] = 76, ["lowwoodblock"] = 77, ["mutedtriangle"] = 80, ["triangle"] = 81, ["shaker"] = 82, ["sleighbell"] = 83,
+        ["mutedconga"] = 62, ["conga"] = 63, ["lowconga"] = 64, ["cabasa"] = 69, ["maracas"] = 70,
+        ["guiro"] = 73, ["claves"] = 75,
+        ["woodblock"] = 76, ["lowwoodblock"] = 77, ["mutedtriangle"] = 80, ["triangle"] = 81,
+        ["shaker"] = 82, ["sleighbell"] = 83,
         ["belltree"] = 84, ["castanets"] = 85, ["snap"] = 27, ["sticks"] = 31,
     };
 
@@ -64,7 +67,8 @@ public static class Orchestra
             Control(91, Byte(part.Echo));
             foreach (var note in part.Notes)
             {
-                events.Add((Waveform.FramesIn(note.Start), 1, () => synthesizer.NoteOn(channel, note.Key, Math.Max(1, Byte(note.Force)))));
+                events.Add((Waveform.FramesIn(note.Start), 1,
+                    () => synthesizer.NoteOn(channel, note.Key, Math.Max(1, Byte(note.Force)))));
                 events.Add((Waveform.FramesIn(note.Start + note.Seconds), 0, () => synthesizer.NoteOff(channel, note.Key)));
                 end = Math.Max(end, note.Start + note.Seconds);
             }

@@ -20,7 +20,8 @@ public static class PatchPlayer
         if (patch.Room > 0)
             mix = Room.In(mix.Trimmed(), patch.Room, patch.RoomSize);
         mix = patch.LoopSeconds > 0 ? mix.WrappedAt(Waveform.FramesIn(patch.LoopSeconds)) : mix.Trimmed();
-        mix.Scale((float)Math.Min(Math.Pow(10, (patch.Level - Loudness.Lasting(mix)) / 20), HighestPeak / Math.Max(mix.Peak, 1e-6f)));
+        mix.Scale(
+            (float)Math.Min(Math.Pow(10, (patch.Level - Loudness.Lasting(mix)) / 20), HighestPeak / Math.Max(mix.Peak, 1e-6f)));
         return mix;
     }
 

@@ -13,7 +13,9 @@ public static class Pitch
         var step = name.Length < 2 || name[0] == ' ' ? -1 : Letters.IndexOf(char.ToUpperInvariant(name[0]));
         var rest = step < 0 ? "" : name[1..];
         var shift = rest.StartsWith('#') ? 1 : rest.StartsWith('b') ? -1 : 0;
-        return int.TryParse(shift == 0 ? rest : rest[1..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var octave) && step >= 0
+        return int.TryParse(shift == 0
+            ? rest
+            : rest[1..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var octave) && step >= 0
             ? (octave + 1) * 12 + step + shift
             : null;
     }

@@ -238,7 +238,9 @@ public sealed class Score
         else if (words is [_, "plays", var pattern])
             _section!.Patterns[voice] = pattern;
         else if (words is [_, "doubles" or "follows", var leader])
-            _section!.Leaders[voice] = _voices.ContainsKey(leader) ? (leader, words[1] == "doubles") : throw new FormatException($"no voice '{leader}'");
+            _section!.Leaders[voice] = _voices.ContainsKey(leader)
+                ? (leader, words[1] == "doubles")
+                : throw new FormatException($"no voice '{leader}'");
         else if (words is [_, "rests"])
             Silence(voice);
         else
@@ -257,7 +259,9 @@ public sealed class Score
         var texts = text.Trim('|', ' ').Split('|', StringSplitOptions.TrimEntries);
         var already = _section!.Bars.GetValueOrDefault(voice);
         // A second line in the same section goes on where the first ended; over a base it begins anew.
-        var bars = already != null && (_base == null || !already.SequenceEqual(_base.Bars.GetValueOrDefault(voice) ?? [])) ? already : [];
+        var bars = already != null && (_base == null || !already.SequenceEqual(_base.Bars.GetValueOrDefault(voice) ?? []))
+            ? already
+            : [];
         foreach (var bar in texts)
         {
             if (bar != Same)

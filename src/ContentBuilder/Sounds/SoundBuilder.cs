@@ -17,7 +17,8 @@ public sealed class SoundBuilder : IBuilder
             var wave = PatchPlayer.Play(patch, take);
             var ending = take == 0 ? "" : $"-{take + 1}";
             names.Add(source.Name + ending);
-            yield return source.Asset(Sound.Kind, OpusWriter.Write(wave, patch.LoopSeconds > 0 ? new Loop(0, wave.FrameCount) : null), ending);
+            yield return source.Asset(Sound.Kind,
+                OpusWriter.Write(wave, patch.LoopSeconds > 0 ? new Loop(0, wave.FrameCount) : null), ending);
         }
 
         var pick = patch.Pick.Length > 0 ? patch.Pick : patch.Takes > 1 ? "random" : "first";

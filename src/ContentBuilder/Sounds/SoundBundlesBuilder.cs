@@ -19,7 +19,8 @@ public sealed class SoundBundlesBuilder : IBuilder
     public IEnumerable<AssetFile> Build(Source source)
     {
         var bundles = new SortedDictionary<string, List<string>>(StringComparer.Ordinal);
-        foreach (var words in source.Text.Split('\n').Select(line => line.Split([' ', '\r'], StringSplitOptions.RemoveEmptyEntries)))
+        foreach (var words in source.Text.Split('\n')
+            .Select(line => line.Split([' ', '\r'], StringSplitOptions.RemoveEmptyEntries)))
         {
             if (words.Length == 0 || words[0][0] == '#')
                 continue;
@@ -61,8 +62,11 @@ public sealed class SoundBundlesBuilder : IBuilder
     {
         var folders = bundle.Split('/');
         // Elsewhere a name may well end like its folder.
-        var theme = "_" + (folders.Contains("themes") || folders[^1].StartsWith("music", StringComparison.Ordinal) ? folders[^1].Replace("music", "") : "");
-        var sorted = names.Order(StringComparer.Ordinal).ToLookup(name => theme.Length > 1 && name.EndsWith(theme, StringComparison.OrdinalIgnoreCase));
+        var theme = "_" + (folders.Contains("themes") || folders[^1].StartsWith("music", StringComparison.Ordinal)
+            ? folders[^1].Replace("music", "")
+            : "");
+        var sorted = names.Order(StringComparer.Ordinal)
+            .ToLookup(name => theme.Length > 1 && name.EndsWith(theme, StringComparison.OrdinalIgnoreCase));
         return new
         {
             Id = bundle,

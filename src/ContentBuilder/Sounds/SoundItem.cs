@@ -4,7 +4,8 @@ using Pelmora.Engine.Content;
 namespace Pelmora.ContentBuilder.Sounds;
 
 /// <summary>What the game knows a sound by: its clips, how loud they play and which one is taken.</summary>
-public sealed record SoundItem(IReadOnlyList<string> Clips, float Volume = 1, string Pick = "first", bool Loops = false, (float Near, float Far)? Heard = null, bool Alone = false)
+public sealed record SoundItem(IReadOnlyList<string> Clips, float Volume = 1, string Pick = "first", bool Loops = false,
+    (float Near, float Far)? Heard = null, bool Alone = false)
 {
     public const string Kind = "audio item";
 

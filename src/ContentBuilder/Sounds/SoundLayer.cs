@@ -34,7 +34,9 @@ public sealed record SoundLayer
     /// <summary>Repeats at any moments within this time instead.</summary>
     public float ScatterSeconds { get; init; }
 
-    /// <summary>Half tones by which each repetition is higher than the last, all are higher, or each may differ by chance.</summary>
+    /// <summary>
+    /// Half tones by which each repetition is higher than the last, all are higher, or each may differ by chance.
+    /// </summary>
     public float Step { get; init; }
     public float Up { get; init; }
     public float Loose { get; init; }
@@ -50,7 +52,9 @@ public sealed record SoundLayer
     /// <summary>How sharply the filters pick their frequency.</summary>
     public Motion Ring { get; init; } = Motion.Of(0.8f);
 
-    /// <summary>A pitch that swings by half tones, a volume that swings, and one that flickers by chance; with their rates.</summary>
+    /// <summary>
+    /// A pitch that swings by half tones, a volume that swings, and one that flickers by chance; with their rates.
+    /// </summary>
     public Motion? Wobble { get; init; }
     public Motion WobbleRate { get; init; } = Motion.Of(6);
     public Motion? Shake { get; init; }

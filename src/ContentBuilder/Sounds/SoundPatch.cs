@@ -12,7 +12,8 @@ public sealed record SoundPatch
 {
     private static readonly Dictionary<string, int> WordsOfSettings = new()
     {
-        ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["alone"] = 0, ["echo"] = 2, ["room"] = 2, ["heard"] = 2,
+        ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["alone"] = 0, ["echo"] = 2,
+        ["room"] = 2, ["heard"] = 2,
         ["tuned"] = 24,
     };
 
@@ -25,7 +26,9 @@ public sealed record SoundPatch
     /// <summary>For the keys of an instrument: "tuned 0 2 4" makes three takes, each so many half tones higher.</summary>
     public IReadOnlyList<float> Tuning { get; init; } = [];
 
-    /// <summary>How loud it is: "level own" for what a child does itself, "level far" for what is always there; else between them.</summary>
+    /// <summary>
+    /// How loud it is: "level own" for what a child does itself, "level far" for what is always there; else between them.
+    /// </summary>
     public double Level { get; init; } = Loudness.Effect;
 
     /// <summary>Which clip a play takes: "first", "random", "sequence", or "first-then-loop".</summary>
@@ -85,7 +88,8 @@ public sealed record SoundPatch
             {
                 "own" => patch with { Level = Loudness.OwnDoing },
                 "far" => patch with { Level = Loudness.Surroundings },
-                _ => throw new FormatException("a level is 'own' for what a child does itself or 'far' for what is always there; other sounds name none"),
+                _ => throw new FormatException(
+                    "a level is 'own' for what a child does itself or 'far' for what is always there; other sounds name none"),
             };
         }
 

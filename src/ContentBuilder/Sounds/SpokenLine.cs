@@ -11,7 +11,8 @@ public sealed record SpokenLine(string Name, IReadOnlyList<string> Takes, int Li
         var lines = text.Split('\n');
         for (var i = 0; i < lines.Length; i++)
         {
-            var words = lines[i].Split([' ', '\t', '\r'], 2, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+            var words =
+                lines[i].Split([' ', '\t', '\r'], 2, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
             if (words.Length > 0 && words[0] != "speaker" && words[0][0] != '#')
                 yield return new(words[0], words.Length > 1 ? words[1].Split('|', StringSplitOptions.TrimEntries) : [], i + 1);
         }

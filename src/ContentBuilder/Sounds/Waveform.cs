@@ -73,7 +73,8 @@ public sealed class Waveform(int frameCount)
         }
     }
 
-    public Waveform Part(int fromFrame, int toFrame) => new(0) { Left = Left[fromFrame..toFrame], Right = Right[fromFrame..toFrame] };
+    public Waveform Part(int fromFrame, int toFrame) =>
+        new(0) { Left = Left[fromFrame..toFrame], Right = Right[fromFrame..toFrame] };
 
     /// <summary>Played faster, and so higher, by a ratio.</summary>
     public Waveform Resampled(float ratio)

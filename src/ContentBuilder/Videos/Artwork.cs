@@ -10,14 +10,17 @@ internal sealed record Artwork(SKRect Bounds, Func<int, int, SKBitmap> Draw)
     /// <summary>For what is drawn before the child's eyes: the darker a pixel is here, the sooner it shows.</summary>
     public Func<int, int, SKBitmap>? DrawOrder { get; init; }
 
-    /// <summary>All that it is drawn from, where that is known: films that show it at the same size then draw it only once.</summary>
+    /// <summary>
+    /// All that it is drawn from, where that is known: films that show it at the same size then draw it only once.
+    /// </summary>
     public string? Recipe { get; init; }
 
     /// <summary>A part of a picture, measured against the whole that gives a thing its size and its middle.</summary>
     public static SKRect Within(SKRect whole, SKRect part)
     {
         var side = MathF.Max(whole.Width, whole.Height);
-        return SKRect.Create((part.Left - whole.MidX) / side, (part.Top - whole.MidY) / side, part.Width / side, part.Height / side);
+        return SKRect.Create((part.Left - whole.MidX) / side, (part.Top - whole.MidY) / side,
+            part.Width / side, part.Height / side);
     }
 
     /// <summary>Paints something so that an area of it fills the picture.</summary>

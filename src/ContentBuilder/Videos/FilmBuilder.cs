@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Videos;
 
-/// <summary>Makes a film and its picture "Video_Name" out of a script; the README beside this file tells how one is written.</summary>
+/// <summary>
+/// Makes a film and its picture "Video_Name" out of a script; the README beside this file tells how one is written.
+/// </summary>
 public sealed class FilmBuilder : IBuilder
 {
     public const string Kind = "video";

@@ -13,7 +13,8 @@ internal sealed class FilmFolder(string outputFolder)
     /// <summary>What is left for a bundle: all but the film.</summary>
     public static BuiltSource RestOf(BuiltSource built) => built.Assets.All(asset => IsPacked(asset.Kind))
         ? built
-        : new(built.Key, [.. built.Assets.Where(asset => IsPacked(asset.Kind))], () => [.. built.Load().Where(asset => IsPacked(asset.Kind))]);
+        : new(built.Key, [.. built.Assets.Where(asset => IsPacked(asset.Kind))],
+            () => [.. built.Load().Where(asset => IsPacked(asset.Kind))]);
 
     public void Write(IEnumerable<BuiltSource> sources)
     {

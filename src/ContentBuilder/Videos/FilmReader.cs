@@ -67,7 +67,9 @@ internal sealed class FilmReader
         var start = _now + line.Number("after", 0);
         switch (word)
         {
-            case "wait": Pass(line.NextNumbers() is [> 0 and var seconds] ? seconds : throw line.Wrong("'wait' needs its seconds")); break;
+            case "wait": Pass(line.NextNumbers() is [> 0 and var seconds]
+                ? seconds
+                : throw line.Wrong("'wait' needs its seconds")); break;
             case "use": Use(line.Next("a set")); break;
             case "props": _wardrobe.AddProps($"/video/props/{line.Next("a file")}.props"); break;
             case "cast": _wardrobe.AddCast($"/video/casts/{line.Next("a file")}.cast"); break;
@@ -110,7 +112,8 @@ internal sealed class FilmReader
             act(name, i, start + i * lag);
     }
 
-    private Action<string, int, float> ByName(Action<Thing, int, float> act) => (name, i, start) => act(_stage.Find(name), i, start);
+    private Action<string, int, float> ByName(Action<Thing, int, float> act) =>
+        (name, i, start) => act(_stage.Find(name), i, start);
 
     private static void Drop(Thing thing, int number, float start)
     {

@@ -29,7 +29,9 @@ internal sealed class Sketch
     /// <summary>From back to front.</summary>
     public IEnumerable<(Artwork Picture, Timing When)> Layers => _paints.Concat(_lines);
 
-    /// <summary>Draws the lines of some elements, but for what later ones hide; gives the way of the pen, in sizes from the middle.</summary>
+    /// <summary>
+    /// Draws the lines of some elements, but for what later ones hide; gives the way of the pen, in sizes from the middle.
+    /// </summary>
     /// <param name="parts">their numbers; none for all</param>
     public SKPoint[] Draw(int[] parts, SKColor ink, float width, Timing when)
     {
@@ -47,7 +49,8 @@ internal sealed class Sketch
         var hasEyes = Array.Exists(chosen, shape => shape.Item.Fill == InkFill.Ink);
         return Add(_lines, area, way, width + (hasEyes ? 24 : 4), when, canvas =>
         {
-            using var line = new SKPaint { Color = ink, IsAntialias = true, IsStroke = true, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+            using var line = new SKPaint { Color = ink, IsAntialias = true, IsStroke = true, StrokeWidth = width,
+                StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
             using var solid = new SKPaint { IsAntialias = true };
             using var eraser = new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.DstOut };
             foreach (var shape in _shapes)
@@ -87,7 +90,8 @@ internal sealed class Sketch
         });
     }
 
-    private static SKPoint[] Add(List<(Artwork, Timing)> layers, SKRect area, SKPoint[] way, float reach, Timing when, Action<SKCanvas> paint)
+    private static SKPoint[] Add(List<(Artwork, Timing)> layers, SKRect area, SKPoint[] way, float reach,
+        Timing when, Action<SKCanvas> paint)
     {
         var picture = new Artwork(Artwork.Within(Sheet, area), Artwork.Painting(area, paint))
         {
@@ -136,7 +140,8 @@ internal sealed class Sketch
     private static void PaintWax(SKCanvas canvas, SKRect area, SKColor color)
     {
         canvas.Clear(color);
-        using var fade = SKShader.CreateLinearGradient(area.Location, new(area.Left, area.Bottom), [SKColors.White.WithAlpha(60), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using var fade = SKShader.CreateLinearGradient(area.Location, new(area.Left, area.Bottom),
+            [SKColors.White.WithAlpha(60), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
         using var light = new SKPaint { Shader = fade };
         canvas.DrawRect(area, light);
         var chance = new Random(1);
@@ -144,8 +149,10 @@ internal sealed class Sketch
         for (var i = 0; i < area.Width * area.Height / 1500; i++)
         {
             (streak.Color, streak.StrokeWidth) = (SKColors.White.WithAlpha((byte)chance.Next(8, 30)), chance.Next(4, 12));
-            var from = new SKPoint(area.Left - 60 + chance.NextSingle() * (area.Width + 60), area.Top + chance.NextSingle() * (area.Height + 60));
-            canvas.DrawLine(from, from + SKMatrix.CreateRotationDegrees(SlantDegrees + chance.Next(-6, 6)).MapPoint(chance.Next(50, 150), 0), streak);
+            var from = new SKPoint(area.Left - 60 + chance.NextSingle() * (area.Width + 60),
+                area.Top + chance.NextSingle() * (area.Height + 60));
+            canvas.DrawLine(from, from + SKMatrix.CreateRotationDegrees(SlantDegrees + chance.Next(-6, 6))
+                .MapPoint(chance.Next(50, 150), 0), streak);
         }
     }
 

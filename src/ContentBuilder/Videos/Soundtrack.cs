@@ -28,7 +28,8 @@ internal sealed class Soundtrack(Source source)
     private Sound? _music;
 
     /// <summary>Where tools/speak puts a line, such as "Pink: Hello!".</summary>
-    public static string RecordingOf(string film, string line) => $"/speech/films/{film}/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus";
+    public static string RecordingOf(string film, string line) =>
+        $"/speech/films/{film}/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus";
 
     /// <summary>Gives the seconds that the line takes.</summary>
     public float Say(string speaker, string line, float start)
@@ -45,7 +46,9 @@ internal sealed class Soundtrack(Source source)
     public void Play(string name, float start, float seconds = 0, float volume = 1)
     {
         if (!_takes.TryGetValue(name, out var takes))
-            _takes[name] = takes = [.. Read(name.StartsWith('/') ? name + ".sound" : $"/video/sounds/Film_{name}.sound", new SoundBuilder()).Select(WaveOf)];
+            _takes[name] = takes =
+                [.. Read(name.StartsWith('/') ? name + ".sound" : $"/video/sounds/Film_{name}.sound", new SoundBuilder())
+                    .Select(WaveOf)];
         _recipe.Add($"play {start} {seconds} {volume} {name}");
         var at = start;
         do
@@ -62,10 +65,12 @@ internal sealed class Soundtrack(Source source)
     /// <summary>From 0 to 1; none while the speaker is silent.</summary>
     public float? MouthOf(string speaker, float seconds)
     {
-        foreach (var (_, start, wave) in _lines.Where(line => line.Speaker == speaker && seconds >= line.Start && seconds < line.Start + line.Wave.Seconds))
+        foreach (var (_, start, wave) in _lines.Where(line => line.Speaker == speaker && seconds >= line.Start
+            && seconds < line.Start + line.Wave.Seconds))
         {
             var samples = wave.Left.Skip(Waveform.FramesIn(seconds - start)).Take(Waveform.FramesIn(MouthSeconds));
-            return MathF.Min(1, MathF.Sqrt(samples.Sum(sample => sample * sample) / Waveform.FramesIn(MouthSeconds)) / OpenMouthLevel);
+            return MathF.Min(1,
+                MathF.Sqrt(samples.Sum(sample => sample * sample) / Waveform.FramesIn(MouthSeconds)) / OpenMouthLevel);
         }
 
         return null;
@@ -124,7 +129,8 @@ internal sealed class Soundtrack(Source source)
                 fromVoice = MathF.Min(fromVoice, MathF.Max(line.Start - now, now - line.Start - (float)line.Wave.Seconds));
             // Between two lines it stays low, or it would pump.
             var free = Math.Clamp(fromVoice / DuckSeconds - 1, 0, 1);
-            var volume = MusicVolume * float.Lerp(MusicUnderVoice, 1, free) * MathF.Min(1, ((float)mix.Seconds - now) / FadeSeconds);
+            var volume =
+                MusicVolume * float.Lerp(MusicUnderVoice, 1, free) * MathF.Min(1, ((float)mix.Seconds - now) / FadeSeconds);
             (mix.Left[i], mix.Right[i]) = (wave.Left[next] * volume, wave.Right[next] * volume);
         }
     }

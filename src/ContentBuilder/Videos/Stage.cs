@@ -19,7 +19,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
     private static readonly SKRect ShadowArea = new(-0.55f, -0.1f, 0.55f, 0.08f);
     private static readonly Artwork Shadow = new(ShadowArea, Artwork.Painting(new(-1, -1, 1, 1), canvas =>
     {
-        using var soft = SKShader.CreateRadialGradient(default, 1, [ToyColor.Plum.WithAlpha(70), ToyColor.Plum.WithAlpha(0)], [0.45f, 1], SKShaderTileMode.Clamp);
+        using var soft = SKShader.CreateRadialGradient(default, 1, [ToyColor.Plum.WithAlpha(70), ToyColor.Plum.WithAlpha(0)],
+            [0.45f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = soft };
         canvas.DrawCircle(0, 0, 1, paint);
     }));
@@ -32,7 +33,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
     /// <summary>From back to front.</summary>
     public IReadOnlyList<Thing> Things => [.. _things.OrderBy(thing => thing.IsInFront)];
 
-    public Thing Find(string name) => _named.GetValueOrDefault(name) ?? throw new FormatException($"there is no '{name}' on the stage");
+    public Thing Find(string name) =>
+        _named.GetValueOrDefault(name) ?? throw new FormatException($"there is no '{name}' on the stage");
 
     /// <summary>A new backdrop fades in over the scene before, and so does all that is put at the same moment.</summary>
     public void BeginScene(string backdrop, float start)
@@ -51,7 +53,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
     public Action<string, int, float> Put(ScriptLine line, bool pops)
     {
         var (pictures, tints, drawing) = (line.Words("as"), line.Words("tint"), line.Words("drawing"));
-        var (parent, behind) = (line.Words("on").Select(Find).FirstOrDefault(), line.Words("behind").Select(Find).FirstOrDefault());
+        var (parent, behind) =
+            (line.Words("on").Select(Find).FirstOrDefault(), line.Words("behind").Select(Find).FirstOrDefault());
         var (at, pivot, sizes, turns) = (Points(line, "at"), Points(line, "pivot"), line.Numbers("size"), line.Numbers("turn"));
         var (wide, tall, opacity) = (line.Number("wide", 1), line.Number("tall", 1), line.Number("opacity", 1));
         var (stands, isInFront, isQuiet) = (line.Has("stands"), line.Has("front"), line.Has("quiet"));
@@ -61,7 +64,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
         {
             var picture = Pick(pictures, i, name);
             var figure = drawing.Length > 0 || picture == "nothing" ? null : wardrobe.Find(picture, Pick(tints, i, ""));
-            var foot = stands ? figure?.Movements[0].Poses[0].Bounds.Bottom ?? throw new FormatException("only a picture can stand") : 0;
+            var foot = stands ? figure?.Movements[0].Poses[0].Bounds.Bottom
+                ?? throw new FormatException("only a picture can stand") : 0;
             var thing = new Thing(Pick(sizes, i, figure?.Size ?? 1), start)
             {
                 Parent = parent,
@@ -87,7 +91,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
     /// <summary>Many small pictures that fly from one place to another, or apart.</summary>
     public void Spray(ScriptLine line, float start)
     {
-        var (pictures, tints, behind) = (line.Next("a picture").Split(','), line.Words("tint"), line.Words("behind").Select(Find).FirstOrDefault());
+        var (pictures, tints, behind) =
+            (line.Next("a picture").Split(','), line.Words("tint"), line.Words("behind").Select(Find).FirstOrDefault());
         var from = Pick(Points(line, "at"), 0);
         var (to, over, spread) = (Pick(Points(line, "to"), 0, from), Pick(Points(line, "over"), 0), line.Number("spread", 0));
         var (count, size, seconds) = ((int)line.Positive("count", 12), line.Positive("size", 40), line.Number("for", 0));
@@ -98,7 +103,8 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
             var place = from + over * new Vector2(Between(-1, 1), Between(-1, 1));
             // The golden angle leaves no gaps, however few there are.
             var way = to - from + spread * Between(0.5f, 1) * new Vector2(MathF.Cos(i * 2.4f), MathF.Sin(i * 2.4f));
-            var speck = new Thing(size * Between(0.7f, 1.1f), when.Start) { End = when.End, X = { First = place.X }, Y = { First = place.Y }, Scale = { First = 0 } };
+            var speck = new Thing(size * Between(0.7f, 1.1f), when.Start) { End = when.End, X = { First = place.X },
+                Y = { First = place.Y }, Scale = { First = 0 } };
             speck.Show(when.Start, wardrobe.Find(Pick(pictures, i), Pick(tints, i, "")));
             speck.X.MoveBy(way.X, when);
             speck.Y.MoveBy(way.Y, when);
@@ -130,10 +136,12 @@ internal sealed class Stage(Source source, Wardrobe wardrobe, Soundtrack sound)
         _things.Add(pen);
 
         SKPoint TipAfter(float passed) =>
-            way[(int)(Math.Clamp((passed - PenFadeSeconds) / when.Seconds, 0, 1) * (way.Length - 1))] - new SKPoint(drawing.Pivot.X, drawing.Pivot.Y);
+            way[(int)(Math.Clamp((passed - PenFadeSeconds) / when.Seconds, 0, 1) * (way.Length - 1))]
+            - new SKPoint(drawing.Pivot.X, drawing.Pivot.Y);
     }
 
-    private void Add(Thing thing, Thing? behind) => _things.Insert(behind == null ? _things.Count : _things.IndexOf(behind), thing);
+    private void Add(Thing thing, Thing? behind) =>
+        _things.Insert(behind == null ? _things.Count : _things.IndexOf(behind), thing);
 
     private void Pop(Thing thing, float start, bool isQuiet)
     {

@@ -59,7 +59,8 @@ internal sealed class Thing(float size, float start)
         if (Shadow != null)
         {
             var width = size * Scale.At(seconds) / (1 + MathF.Max(0, Lift.At(seconds)) / size);
-            var ground = Matrix3x2.CreateScale(width * FigureAt(seconds)!.Movements[0].Poses[0].Bounds.Width) * Matrix3x2.CreateTranslation(X.At(seconds), Y.At(seconds));
+            var ground = Matrix3x2.CreateScale(width * FigureAt(seconds)!.Movements[0].Poses[0].Bounds.Width)
+                * Matrix3x2.CreateTranslation(X.At(seconds), Y.At(seconds));
             yield return new(Shadow, ground * (Parent?.PlaceAt(seconds) ?? Matrix3x2.Identity), opacity);
         }
 

@@ -18,7 +18,8 @@ internal sealed class Track(float first)
         return value + _rhythms.Where(rhythm => rhythm.Start <= seconds).Sum(rhythm => rhythm.Offset(seconds - rhythm.Start));
     }
 
-    public void MoveTo(float target, Timing when) => Move(when.Start, (value, passed) => float.Lerp(value, target, when.ShareAfter(passed)));
+    public void MoveTo(float target, Timing when) =>
+        Move(when.Start, (value, passed) => float.Lerp(value, target, when.ShareAfter(passed)));
 
     public void MoveBy(float step, Timing when) => Move(when.Start, (value, passed) => value + step * when.ShareAfter(passed));
 

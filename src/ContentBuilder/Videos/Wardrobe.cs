@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Videos;
 
-/// <summary>The pictures that a film can name: its props, the toys of its casts, and with a small letter those of the pack.</summary>
+/// <summary>
+/// The pictures that a film can name: its props, the toys of its casts, and with a small letter those of the pack.
+/// </summary>
 internal sealed class Wardrobe(Source source)
 {
     private const int PackPixels = 512;
@@ -20,7 +22,8 @@ internal sealed class Wardrobe(Source source)
 
     /// <summary>"Sun", or "FFB21C".</summary>
     public static SKColor ColorOf(string word) =>
-        ToyColor.Find(word)?.Bottom ?? (SKColor.TryParse(word, out var color) ? color : throw new FormatException($"'{word}' is no colour"));
+        ToyColor.Find(word)?.Bottom
+        ?? (SKColor.TryParse(word, out var color) ? color : throw new FormatException($"'{word}' is no colour"));
 
     public void AddProps(string file)
     {
@@ -49,12 +52,14 @@ internal sealed class Wardrobe(Source source)
     private static string Hex(SKColor color) => $"#{(uint)color & 0xFFFFFF:X6}";
 
     private static Figure Tint(Figure figure, SKColor color) => new(figure.Size,
-        [.. figure.Movements.Select(movement => movement with { Poses = [.. movement.Poses.Select(pose => pose.Tinted(color))] })]);
+        [.. figure.Movements.Select(
+            movement => movement with { Poses = [.. movement.Poses.Select(pose => pose.Tinted(color))] })]);
 
     private static Figure ReadActor(Take[] takes)
     {
         var rest = AreaOf(takes[0].Poses[0]);
-        return new(MathF.Max(rest.Width, rest.Height), [.. takes.Select(take => new Movement(take.Name, take.Loops, [.. take.Poses.Select(Read)]))]);
+        return new(MathF.Max(rest.Width, rest.Height),
+            [.. takes.Select(take => new Movement(take.Name, take.Loops, [.. take.Poses.Select(Read)]))]);
 
         static SKRect AreaOf(Pose pose) => new(pose.Left, pose.Top, pose.Right, pose.Bottom);
 
@@ -73,9 +78,12 @@ internal sealed class Wardrobe(Source source)
         if (Coloring.ShapeReader.Numbers((string?)prop.Attribute("size") ?? "") is not [> 0 and var width, > 0 and var height])
             throw new FormatException($"the prop '{(string?)prop.Attribute("name")}' needs a 'size', as in size=\"200 100\"");
         var area = SKRect.Create(width, height);
-        var svg = $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><defs>{shared}</defs>{string.Concat(prop.Elements())}</svg>""";
+        var svg =
+            $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><defs>{shared}</defs>{string.Concat(prop.Elements())}</svg>""";
         var drawing = SvgDrawing.Read(source, svg);
-        return new(MathF.Max(width, height), new Artwork(Artwork.Within(area, area), Artwork.Painting(area, canvas => drawing.DrawInto(canvas, area))) { Recipe = svg });
+        return new(MathF.Max(width, height),
+            new Artwork(Artwork.Within(area, area),
+                Artwork.Painting(area, canvas => drawing.DrawInto(canvas, area))) { Recipe = svg });
     }
 
     /// <summary>Without its empty edges, so that its size and its foot are what one sees.</summary>
@@ -94,7 +102,8 @@ internal sealed class Wardrobe(Source source)
         return new(PackSize, new Artwork(Artwork.Within(shape, area), (width, height) =>
         {
             using var whole = SKBitmap.Decode(packed);
-            using var part = Artwork.Painting(area, canvas => canvas.DrawBitmap(whole, 0, 0, SKSamplingOptions.Default))((int)area.Width, (int)area.Height);
+            using var part = Artwork.Painting(area, canvas => canvas.DrawBitmap(whole, 0, 0, SKSamplingOptions.Default))(
+                (int)area.Width, (int)area.Height);
             return Scaling.Shrink(part, width, height);
         })
         {

@@ -17,7 +17,8 @@ public sealed class NamesStateAttribute(string of = "") : NamesAttribute
 public sealed class NamesParameterAttribute(string of = "") : NamesAttribute
 {
     public override string? FaultOf(string name, NameUse use) =>
-        (use.Find<StateMachine>(of) ?? use.Find<Animator>(of)?.Machine) is { } machine && machine.Parameters.All(parameter => parameter.Name != name)
+        (use.Find<StateMachine>(of) ?? use.Find<Animator>(of)?.Machine) is { } machine
+        && machine.Parameters.All(parameter => parameter.Name != name)
             ? $"{machine.Name} has no parameter '{name}'"
             : null;
 }
@@ -27,7 +28,9 @@ public sealed class NamesParameterAttribute(string of = "") : NamesAttribute
 public sealed class NamesClipAttribute(string of = "") : NamesAttribute
 {
     public override string? FaultOf(string name, NameUse use) =>
-        use.Find<IPlaysClips>(of)?.Repertoire is var (source, clips) && clips.All(clip => clip.Name != name) ? $"{source} has no clip '{name}'" : null;
+        use.Find<IPlaysClips>(of)?.Repertoire is var (source, clips) && clips.All(clip => clip.Name != name)
+            ? $"{source} has no clip '{name}'"
+            : null;
 }
 
 /// <summary>A component that plays clips by their names.</summary>

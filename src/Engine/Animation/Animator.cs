@@ -71,7 +71,8 @@ public sealed class Animator : Component, IAnimated
     /// <param name="share">how long the change takes, as a share of the new state's length</param>
     public void CrossFade([NamesState] string state, float share, int layer = 0, float normalizedTime = 0) =>
         CrossFade(StateMachine.IdOf(state), share, layer, normalizedTime, state);
-    public void CrossFade(int state, float share, int layer = 0, float normalizedTime = 0) => CrossFade(state, share, layer, normalizedTime, "");
+    public void CrossFade(int state, float share, int layer = 0, float normalizedTime = 0) =>
+        CrossFade(state, share, layer, normalizedTime, "");
 
     public StateInfo CurrentState(int layer = 0) => layer < Layers.Length ? Layers[layer].Current : default;
 

@@ -33,7 +33,9 @@ internal sealed class ClipReader(string source, bool isFlat = false)
 
     /// <summary>Names with a blank stand between quotes.</summary>
     private static IEnumerable<string> Parted(string line) => line.Split('"')
-        .SelectMany((part, i) => i % 2 == 1 ? [part] : part.Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
+        .SelectMany((part, i) => i % 2 == 1
+            ? [part]
+            : part.Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
 
     public void Read(string line, int number)
     {
@@ -60,12 +62,15 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     {
         if (words[0] == "tempo")
         {
-            _unit = Number(Word(words, 1, "beats a minute")) is > 0 and var beats ? 60 / beats : throw new FormatException("'tempo' wants beats a minute");
+            _unit = Number(Word(words, 1, "beats a minute")) is > 0 and var beats
+                ? 60 / beats
+                : throw new FormatException("'tempo' wants beats a minute");
         }
         else if (words[0] == "clip")
         {
             EndClip();
-            (_name, _length, _loops) = (Word(words, 1, "a name"), Number(Word(words, 2, "a length in seconds")) * _unit, words.Length > 3 && words[3] == "loop");
+            (_name, _length, _loops) = (Word(words, 1, "a name"), Number(Word(words, 2, "a length in seconds")) * _unit,
+                words.Length > 3 && words[3] == "loop");
             if (_length <= 0 || words.Length > (_loops ? 4 : 3))
                 throw new FormatException("a clip is written as 'clip NAME SECONDS' or 'clip NAME SECONDS loop'");
         }
@@ -75,7 +80,8 @@ internal sealed class ClipReader(string source, bool isFlat = false)
         }
         else if (words[0] == "like")
         {
-            Take(_clips.Find(clip => clip.Name == Word(words, 1, "a clip")) ?? throw new FormatException($"there is no clip '{words[1]}' above"));
+            Take(_clips.Find(clip => clip.Name == Word(words, 1, "a clip"))
+                ?? throw new FormatException($"there is no clip '{words[1]}' above"));
         }
         else if (words[0] is "call" or "event")
         {
@@ -145,8 +151,10 @@ internal sealed class ClipReader(string source, bool isFlat = false)
         later += line.After;
         if (side == 1 && line.IsOpposite)
             later += (line.Rhythms.Count > 0 ? line.Rhythms[0].Every : _length) / 2;
-        if (_loops && line.Rhythms.Find(rhythm => rhythm.To <= rhythm.From && !IsWhole(_length / rhythm.Every)) is { Every: > 0 } odd)
-            throw new FormatException(FormattableString.Invariant($"a loop of {_length:0.###} seconds does not end with a round of {odd.Every:0.###}"));
+        if (_loops
+            && line.Rhythms.Find(rhythm => rhythm.To <= rhythm.From && !IsWhole(_length / rhythm.Every)) is { Every: > 0 } odd)
+            throw new FormatException(
+                FormattableString.Invariant($"a loop of {_length:0.###} seconds does not end with a round of {odd.Every:0.###}"));
 
         void Add(string channel, float factor, bool isAdded = true) =>
             AddTrack(new(target, channel), line, factor, later, isAdded || line.Keys.Count == 0);
@@ -213,9 +221,10 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     private static string Word(string[] words, int place, string what) =>
         place < words.Length ? words[place] : throw new FormatException($"'{words[0]}' wants {what}");
 
-    internal static float Number(string word) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-        ? number
-        : throw new FormatException($"'{word}' is no number");
+    internal static float Number(string word) =>
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{word}' is no number");
 
     /// <summary>What stands behind the property: keys such as "0.5:20 out" and rhythms such as "sway 3 every 2".</summary>
     private sealed class TrackLine
@@ -292,9 +301,10 @@ internal sealed class ClipReader(string source, bool isFlat = false)
         }
 
         /// <summary>Bar lines only help the reader.</summary>
-        private static string StepsOf(string word) => word.Contains('x') && word.All("x-.|".Contains) && !word.Replace("|", "").Contains(".-")
-            ? word.Replace("|", "")
-            : throw new FormatException($"'{word}' is no pattern such as x-..x.x.");
+        private static string StepsOf(string word) =>
+            word.Contains('x') && word.All("x-.|".Contains) && !word.Replace("|", "").Contains(".-")
+                ? word.Replace("|", "")
+                : throw new FormatException($"'{word}' is no pattern such as x-..x.x.");
 
         private static Rhythm Change(Rhythm rhythm, string word, float value) => word switch
         {

@@ -42,7 +42,8 @@ public static class Eases
     private static float Bounce(float share)
     {
         // Falls, then jumps half and a quarter as long.
-        var (middle, half) = share < 0.36f ? (0, 0.36f) : share < 0.73f ? (0.545f, 0.185f) : share < 0.91f ? (0.82f, 0.09f) : (0.955f, 0.045f);
+        var (middle, half) = share < 0.36f ? (0, 0.36f) : share < 0.73f ? (0.545f, 0.185f) : share < 0.91f ? (0.82f, 0.09f)
+            : (0.955f, 0.045f);
         var fall = (share - middle) / half;
         return 1 - (1 - fall * fall) * half * half / (0.36f * 0.36f);
     }

@@ -70,11 +70,14 @@ public sealed class Face : Component
     {
         _eyes.Clear();
         _mouths.Clear();
-        _model = Node.Components.OfType<Model>().FirstOrDefault(model => model.Materials.Any(material => material.Has("_Blink") || material.Has("_Smile")));
+        _model = Node.Components.OfType<Model>()
+            .FirstOrDefault(model => model.Materials.Any(material => material.Has("_Blink") || material.Has("_Smile")));
         if (_model == null)
             return;
         var areOwn = _model.HasOwnMaterials;
-        _known = [.. _model.Materials.Select(material => Take(material, "_Blink", _eyes, areOwn) ?? Take(material, "_Smile", _mouths, areOwn) ?? material)];
+        _known =
+            [.. _model.Materials.Select(material => Take(material, "_Blink", _eyes, areOwn)
+                ?? Take(material, "_Smile", _mouths, areOwn) ?? material)];
         if (areOwn)
             _known = _model.Materials;
         else

@@ -104,7 +104,8 @@ internal sealed class LayerRun
         Call();
     }
 
-    public void Correct() => Tell(_state, _time, static (behaviour, animator, state, layer) => behaviour.OnStateIK(animator, state, layer));
+    public void Correct() =>
+        Tell(_state, _time, static (behaviour, animator, state, layer) => behaviour.OnStateIK(animator, state, layer));
 
     public void LayOver(Span<float> numbers)
     {
@@ -143,7 +144,9 @@ internal sealed class LayerRun
         var clips = state.Clips;
         if (value <= clips[clip].At)
             return clip == 0 ? 1 : Math.Clamp((value - clips[clip - 1].At) / (clips[clip].At - clips[clip - 1].At), 0, 1);
-        return clip == clips.Length - 1 ? 1 : Math.Clamp((clips[clip + 1].At - value) / (clips[clip + 1].At - clips[clip].At), 0, 1);
+        return clip == clips.Length - 1
+            ? 1
+            : Math.Clamp((clips[clip + 1].At - value) / (clips[clip + 1].At - clips[clip].At), 0, 1);
     }
 
     /// <summary>Loops for each second.</summary>
@@ -174,7 +177,8 @@ internal sealed class LayerRun
     private bool Take(Transition transition, bool isFromAny)
     {
         if (_time < transition.After || !_animator.Meets(transition.Conditions)
-            || Layer.Find(StateMachine.IdOf(transition.State)) is not { } state || isFromAny && state == _state && !transition.IntoItself)
+            || Layer.Find(StateMachine.IdOf(transition.State)) is not { } state
+            || isFromAny && state == _state && !transition.IntoItself)
             return false;
         _animator.UseTriggers(transition.Conditions);
         Start(state, transition.From, transition.FadeSeconds, isFromAny);

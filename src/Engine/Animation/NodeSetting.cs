@@ -7,7 +7,9 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Animation;
 
-/// <summary>Finds what a clip calls "Sprite.color.a": a numeric setting of a component, or one part of it. "shown" is the node's switch.</summary>
+/// <summary>
+/// Finds what a clip calls "Sprite.color.a": a numeric setting of a component, or one part of it. "shown" is the node's switch.
+/// </summary>
 internal static class NodeSetting
 {
     public static RigSetting? Find(Node node, string property)
@@ -18,7 +20,9 @@ internal static class NodeSetting
         if (words.Length < 2 || node.Components.FirstOrDefault(one => one.GetType().Name == words[0]) is not { } component)
             return null;
         var setting = App.Current.Get<ComponentTypes>().SettingOf(component.GetType(), words[1]);
-        var found = setting?.GetMethod == null || setting.SetMethod == null ? null : Of(component, setting, words.Length > 2 ? words[2] : "");
+        var found = setting?.GetMethod == null || setting.SetMethod == null
+            ? null
+            : Of(component, setting, words.Length > 2 ? words[2] : "");
         if (found == null)
             Log.Error($"{component}: a clip wants to change '{property}', which is no number, colour or place");
         return found;
@@ -45,7 +49,8 @@ internal static class NodeSetting
         }
 
         if (type == typeof(Color))
-            return OfPart(Getter<Color>(), Setter<Color>(), "rgba".IndexOf(part, StringComparison.Ordinal), color => color.ToVector(), v => new(v.X, v.Y, v.Z, v.W));
+            return OfPart(Getter<Color>(), Setter<Color>(), "rgba".IndexOf(part, StringComparison.Ordinal),
+                color => color.ToVector(), v => new(v.X, v.Y, v.Z, v.W));
         var place = "xyzw".IndexOf(part, StringComparison.Ordinal);
         if (type == typeof(Vector2))
             return OfPart(Getter<Vector2>(), Setter<Vector2>(), place, vector => new(vector, 0, 0), v => new(v.X, v.Y));
@@ -54,7 +59,8 @@ internal static class NodeSetting
         return null;
     }
 
-    private static RigSetting? OfPart<T>(Func<T> get, Action<T> set, int part, Func<T, Vector4> toVector, Func<Vector4, T> fromVector)
+    private static RigSetting? OfPart<T>(
+        Func<T> get, Action<T> set, int part, Func<T, Vector4> toVector, Func<Vector4, T> fromVector)
     {
         if (part < 0)
             return null;

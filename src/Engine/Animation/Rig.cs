@@ -22,7 +22,9 @@ internal interface IJointed
 /// <param name="IsStep">Whether there is nothing between two of its values.</param>
 internal sealed record RigSetting(Action<float> Set, float Rest, bool IsStep = false);
 
-/// <summary>Everything below a node that some clips can change, as one list of numbers. Names that are not there are left out.</summary>
+/// <summary>
+/// Everything below a node that some clips can change, as one list of numbers. Names that are not there are left out.
+/// </summary>
 internal sealed class Rig
 {
     private static readonly string[] JointProperties = ["x", "y", "z", "nod", "turn", "tilt", "wide", "tall", "deep"];

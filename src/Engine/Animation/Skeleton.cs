@@ -85,7 +85,9 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
                 (min, max) = (Vector2.Min(min, middle - reach), Vector2.Max(max, middle + reach));
             }
 
-            return min.X > max.X ? new(Node.Position, default) : Bounds.Between(new(min * Scale, 0), new(max * Scale, 0)).Transformed(Node.WorldMatrix);
+            return min.X > max.X
+                ? new(Node.Position, default)
+                : Bounds.Between(new(min * Scale, 0), new(max * Scale, 0)).Transformed(Node.WorldMatrix);
         }
     }
 
@@ -93,7 +95,8 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
 
     (string Name, IReadOnlyList<Clip> Clips)? IPlaysClips.Repertoire => _content == null ? null : (_content.Name, _content.Clips);
 
-    private float Scale => _scale > 0 ? _scale : _scale = Node.Box != null || Node.FindInParents<Canvas>() != null ? 1 : 1 / PixelsPerUnit;
+    private float Scale =>
+        _scale > 0 ? _scale : _scale = Node.Box != null || Node.FindInParents<Canvas>() != null ? 1 : 1 / PixelsPerUnit;
 
     /// <summary>Begins a movement now, in place of everything on its track.</summary>
     public SkeletonEntry? Play([NamesClip] string animation, bool loops = false, int track = 0)
@@ -194,7 +197,8 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
         var part = property.StartsWith("color.", StringComparison.Ordinal) ? "rgba".IndexOf(property[^1]) : -1;
         return property switch
         {
-            "picture" => new(word => found.Show(word >= 0 && word < words.Count ? words[(int)word] : found.FirstPicture), -1, IsStep: true),
+            "picture" =>
+            new(word => found.Show(word >= 0 && word < words.Count ? words[(int)word] : found.FirstPicture), -1, IsStep: true),
             "order" => new(order =>
             {
                 found.Order = found.Place + order;
@@ -229,7 +233,8 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
             for (var i = 0; i < 4; i++)
             {
                 var share = new Vector2(i is 2 or 3 ? 1 : 0, i is 1 or 2 ? 1 : 0);
-                corners[i] = new(new(Vector2.Transform(min + picture.Size * share, world) * Scale, 0), uv.Min + uv.Size * share, color);
+                corners[i] =
+                    new(new(Vector2.Transform(min + picture.Size * share, world) * Scale, 0), uv.Min + uv.Size * share, color);
             }
 
             list.Triangles(material, picture.Texture, corners, [0, 1, 2, 0, 2, 3], Node.WorldMatrix);

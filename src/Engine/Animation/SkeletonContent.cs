@@ -10,12 +10,14 @@ internal sealed record FlatBone(string Name, int Parent, Vector2 At, float Turn)
 /// <summary>A place on a bone that shows one of some pictures, or none.</summary>
 /// <param name="IsMirrored">Whether its pictures are drawn as in a mirror.</param>
 /// <param name="WrittenAt">File and line, for messages.</param>
-internal sealed record FlatSlot(string Name, int Bone, IReadOnlyList<string> Pictures, Vector2 At, float Turn, Vector2 Size, bool IsMirrored, string WrittenAt);
+internal sealed record FlatSlot(string Name, int Bone, IReadOnlyList<string> Pictures, Vector2 At, float Turn, Vector2 Size,
+    bool IsMirrored, string WrittenAt);
 
 /// <summary>A figure made of picture parts, with its movements. Lengths are those of the pictures.</summary>
 public sealed class SkeletonContent : IAsset<SkeletonContent>
 {
-    private SkeletonContent(string name, IReadOnlyList<FlatBone> bones, IReadOnlyList<FlatSlot> slots, IReadOnlyList<Clip> clips) =>
+    private SkeletonContent(string name, IReadOnlyList<FlatBone> bones, IReadOnlyList<FlatSlot> slots,
+        IReadOnlyList<Clip> clips) =>
         (Name, Bones, Slots, Clips) = (name, bones, slots, clips);
 
     public static string Kind => "skeleton";
@@ -100,12 +102,14 @@ public sealed class SkeletonContent : IAsset<SkeletonContent>
                 {
                     case "on":
                         var name = Word(words, ++i);
-                        _bone = bones.FindIndex(bone => bone.Name == name || isMirrored && bone.Name == name + (side == 0 ? "_l" : "_r"));
+                        _bone = bones.FindIndex(bone => bone.Name == name
+                            || isMirrored && bone.Name == name + (side == 0 ? "_l" : "_r"));
                         if (_bone < 0)
                             throw new FormatException($"there is no bone '{name}'");
                         break;
                     case "at":
-                        _at = new(ClipReader.Number(Word(words, ++i)) * (side == 0 ? 1 : -1), ClipReader.Number(Word(words, ++i)));
+                        _at =
+                            new(ClipReader.Number(Word(words, ++i)) * (side == 0 ? 1 : -1), ClipReader.Number(Word(words, ++i)));
                         break;
                     case "turn":
                         _turn = ClipReader.Number(Word(words, ++i)) * (side == 0 ? 1 : -1);

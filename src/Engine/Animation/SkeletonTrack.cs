@@ -70,8 +70,11 @@ internal sealed class SkeletonTrack(Skeleton skeleton)
         _mixed += seconds;
         var from = entry.TrackTime;
         var to = entry.TrackTime = from + seconds * entry.TimeScale;
-        skeleton.Calls.Pass(entry.Clip, from / entry.Length, (entry.Loops ? to : MathF.Min(to, entry.Length)) / entry.Length, entry.Loops);
-        var hasCompleted = entry.Loops ? MathF.Floor(to / entry.Length) > MathF.Floor(from / entry.Length) : from < entry.Length && to >= entry.Length;
+        skeleton.Calls.Pass(entry.Clip, from / entry.Length,
+            (entry.Loops ? to : MathF.Min(to, entry.Length)) / entry.Length, entry.Loops);
+        var hasCompleted = entry.Loops
+            ? MathF.Floor(to / entry.Length) > MathF.Floor(from / entry.Length)
+            : from < entry.Length && to >= entry.Length;
         // Whoever hears of the end may play something else.
         if (hasCompleted)
             entry.Complete();

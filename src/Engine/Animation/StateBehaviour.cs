@@ -42,7 +42,8 @@ public sealed class StateBehaviourTypes
 
     public StateBehaviourTypes()
     {
-        foreach (var type in App.Current.Settings.Assemblies.Prepend(typeof(App).Assembly).Distinct().SelectMany(assembly => assembly.GetTypes()))
+        foreach (var type in App.Current.Settings.Assemblies.Prepend(typeof(App).Assembly).Distinct()
+            .SelectMany(assembly => assembly.GetTypes()))
         {
             if (type.IsSubclassOf(typeof(StateBehaviour)) && !type.IsAbstract)
                 _types.TryAdd(type.Name, type);

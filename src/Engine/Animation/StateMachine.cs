@@ -23,7 +23,8 @@ internal readonly record struct Condition(string Parameter, char Test, float Val
 /// <param name="FadeSeconds">for the change from one movement to the other</param>
 /// <param name="From">where in the new state it begins, 0 to 1</param>
 /// <param name="IntoItself">Whether it may begin the state anew that it leads to.</param>
-internal sealed record Transition(string State, Condition[] Conditions, float After, float FadeSeconds, float From, bool IntoItself);
+internal sealed record Transition(string State, Condition[] Conditions, float After, float FadeSeconds,
+    float From, bool IntoItself);
 
 /// <summary>A clip of a state, and the value of the state's parameter at which it plays alone.</summary>
 internal readonly record struct StateClip(Clip Clip, float At);
@@ -86,7 +87,8 @@ internal sealed class Layer(string name, float weight, bool isAdded, State[] sta
 /// <summary>What somebody can be doing, and when one thing follows another.</summary>
 public sealed class StateMachine : IAsset<StateMachine>
 {
-    internal StateMachine(string name, IReadOnlyList<AnimatorParameter> parameters, IReadOnlyList<Layer> layers, IReadOnlyList<Clip> clips) =>
+    internal StateMachine(string name, IReadOnlyList<AnimatorParameter> parameters, IReadOnlyList<Layer> layers,
+        IReadOnlyList<Clip> clips) =>
         (Name, Parameters, Layers, Clips) = (name, parameters, layers, clips);
 
     public static string Kind => "machine";

@@ -33,7 +33,8 @@ internal sealed class StateMachineReader(AssetFile file)
 
     public StateMachine Read(XElement root)
     {
-        foreach (var name in Text(root, "clips").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (var name in Text(root, "clips")
+            .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             if ((Assets.Current.Find<ClipSet>(name)?.Clips ?? Assets.Current.Find<SkeletonContent>(name)?.Clips) is { } clips)
                 _clips.AddRange(clips);
@@ -44,7 +45,8 @@ internal sealed class StateMachineReader(AssetFile file)
         foreach (var element in root.Elements())
         {
             if (Enum.TryParse<ParameterType>(element.Name.LocalName, out var type))
-                _parameters.Add(new(Text(element, "name"), type, Text(element, "value") == "true" ? 1 : Number(element, "value", 0)));
+                _parameters.Add(
+                    new(Text(element, "name"), type, Text(element, "value") == "true" ? 1 : Number(element, "value", 0)));
         }
 
         var layers = new List<Layer>();
@@ -67,7 +69,9 @@ internal sealed class StateMachineReader(AssetFile file)
         var machine = new StateMachine(file.Name, _parameters, layers, _clips);
         foreach (var (behaviour, element) in _behaviours)
             machine.Behaviours.Add(new(behaviour.Make(), machine, element, file.Source, null));
-        return machine.Behaviours.RefuseIncomplete() ? machine : throw new InvalidDataException("A required setting has no value.");
+        return machine.Behaviours.RefuseIncomplete()
+            ? machine
+            : throw new InvalidDataException("A required setting has no value.");
     }
 
     private Layer? ReadLayer(XElement element, string name, float weight)
@@ -99,14 +103,16 @@ internal sealed class StateMachineReader(AssetFile file)
         SpeedBy = Parameter(element, Text(element, "speedBy")),
         MixBy = Parameter(element, Text(element, "by")),
         Transitions = [.. element.Elements("To").Select(to => ReadTransition(to, layer))],
-        Behaviours = [.. element.Elements().Where(part => part.Name.LocalName != "To").Select(ReadBehaviour).OfType<StateBehaviourContent>()],
+        Behaviours = [.. element.Elements().Where(part => part.Name.LocalName != "To").Select(ReadBehaviour)
+            .OfType<StateBehaviourContent>()],
     };
 
     /// <summary>"walk", or "walk 0.5, run 1.5" when a parameter mixes them.</summary>
     private StateClip[] ReadClips(XElement element)
     {
         var clips = new List<StateClip>();
-        foreach (var text in Text(element, "clip").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (var text in Text(element, "clip")
+            .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             var words = text.Split(' ');
             if (_clips.Find(clip => clip.Name == words[0]) is { } clip)
@@ -120,10 +126,12 @@ internal sealed class StateMachineReader(AssetFile file)
 
     private Transition ReadTransition(XElement element, string layer)
     {
-        Condition[] conditions = [.. Text(element, "when").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
-            .Select(text => ReadCondition(element, text))];
-        var transition = new Transition(Text(element, "state"), conditions, Number(element, "after", conditions.Length == 0 ? 1 : -1),
-            Number(element, "fade", UsualFade), Number(element, "from", 0), Text(element, "intoItself") == "true");
+        Condition[] conditions =
+            [.. Text(element, "when").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(text => ReadCondition(element, text))];
+        var transition =
+            new Transition(Text(element, "state"), conditions, Number(element, "after", conditions.Length == 0 ? 1 : -1),
+                Number(element, "fade", UsualFade), Number(element, "from", 0), Text(element, "intoItself") == "true");
         _transitions.Add((transition, layer, element));
         return transition;
     }

@@ -93,7 +93,8 @@ internal sealed record Track(int Channel, Key[] Keys, Rhythm[] Rhythms, float Fa
         for (var i = 1; i < Keys.Length; i++)
         {
             if (time < Keys[i].Time)
-                return Keys[i - 1].Value + (Keys[i].Value - Keys[i - 1].Value) * Keys[i].Ease.At((time - Keys[i - 1].Time) / (Keys[i].Time - Keys[i - 1].Time));
+                return Keys[i - 1].Value + (Keys[i].Value - Keys[i - 1].Value)
+                    * Keys[i].Ease.At((time - Keys[i - 1].Time) / (Keys[i].Time - Keys[i - 1].Time));
         }
 
         return Keys[^1].Value;

@@ -5,7 +5,9 @@ internal sealed class KeptSamples
 {
     private const float ToFloat = 1f / short.MaxValue;
 
-    /// <summary>Most sounds of a scene are made ready and never played, so at first there is room for their beginning alone.</summary>
+    /// <summary>
+    /// Most sounds of a scene are made ready and never played, so at first there is room for their beginning alone.
+    /// </summary>
     private const int BeginningFrames = Sound.FramesPerSecond / 5;
 
     private readonly Lock _decodingLock = new();
@@ -76,7 +78,8 @@ internal sealed class KeptSamples
         var at = (int)_framesReady * _channels;
         var count = Math.Min(samples.Length, (int)FrameCount * _channels - at);
         if (at + count > _samples.Length)
-            Array.Resize(ref _samples, (int)Math.Min(at + count > BeginningFrames * _channels ? FrameCount : BeginningFrames, FrameCount) * _channels);
+            Array.Resize(ref _samples,
+                (int)Math.Min(at + count > BeginningFrames * _channels ? FrameCount : BeginningFrames, FrameCount) * _channels);
         for (var i = 0; i < count; i++)
             _samples[at + i] = ToShort(samples[i]);
         Volatile.Write(ref _framesReady, _framesReady + count / _channels);

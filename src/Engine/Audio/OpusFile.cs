@@ -25,7 +25,8 @@ internal sealed class OpusFile
     {
         _bytes = new byte[file.Length];
         var lastFrame = Unpack(file);
-        if (_packets.Count < 3 || !Packet(0).StartsWith("OpusHead"u8) || Packet(0).Length < 19 || !Packet(1).StartsWith("OpusTags"u8))
+        if (_packets.Count < 3 || !Packet(0).StartsWith("OpusHead"u8) || Packet(0).Length < 19
+            || !Packet(1).StartsWith("OpusTags"u8))
             throw new InvalidDataException("this is no Opus sound.");
 
         Channels = Packet(0)[9];
@@ -45,7 +46,8 @@ internal sealed class OpusFile
     public int FramesPerPacket { get; }
 
     public double? Number(string tag) =>
-        _tags.TryGetValue(tag, out var text) && double.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
+        _tags.TryGetValue(tag, out var text)
+        && double.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 
     public bool Has(string tag) => _tags.ContainsKey(tag);
 
@@ -131,7 +133,9 @@ internal sealed class OpusFile
             _framesToDrop = (int)(position - (long)_nextPacket * file.FramesPerPacket);
         }
 
-        /// <summary>The next samples, their channels taking turns; empty at the end. They are overwritten by the next call.</summary>
+        /// <summary>
+        /// The next samples, their channels taking turns; empty at the end. They are overwritten by the next call.
+        /// </summary>
         public ReadOnlySpan<float> Next()
         {
             while (_nextPacket < _file._packets.Count)

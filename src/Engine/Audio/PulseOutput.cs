@@ -31,7 +31,8 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
     public static bool IsInstalled => OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out _);
 
     /// <summary>
-    /// Hands a quarter of a second over at once, which then plays while all our threads stand still. It waits until that has begun.
+    /// Hands a quarter of a second over at once, which then plays while all our threads stand still. It waits until that has
+    /// begun.
     /// </summary>
     public bool MixesAhead
     {
@@ -127,7 +128,8 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
 
     [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint Open(
-        string? server, string program, int direction, string? device, string stream, Format* format, void* channels, int* room, int* error);
+        string? server, string program, int direction, string? device, string stream, Format* format,
+        void* channels, int* room, int* error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_write")]
     private static partial int Write(nint server, void* samples, nint bytes, int* error);

@@ -29,7 +29,8 @@ public sealed class Sound : IAsset<Sound>
         FrameCount = opus.FrameCount;
         IsSpeech = opus.Has("TITLE");
         LoopStartFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
-        LoopEndFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
+        LoopEndFrame =
+            Math.Clamp((long)Math.Round((opus.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
         if (Seconds <= LongestKeptSeconds)
             _kept = new KeptSamples(opus);
         else
@@ -83,6 +84,8 @@ public sealed class Sound : IAsset<Sound>
     {
         if (_kept != null)
             return new KeptReader(this, _kept, frame, loops);
-        return _file!.Bytes is { IsEmpty: false } bytes ? new StreamedReader(this, new OpusFile(bytes.Span), frame, loops) : new SilentReader(this);
+        return _file!.Bytes is { IsEmpty: false } bytes
+            ? new StreamedReader(this, new OpusFile(bytes.Span), frame, loops)
+            : new SilentReader(this);
     }
 }

@@ -61,7 +61,9 @@ public sealed unsafe class SoundDevice : IDisposable
             return true;
 
         // A driver that was asked for by name is one of SDL's.
-        var server = string.IsNullOrEmpty(SDL_GetHint(SDL_HINT_AUDIO_DRIVER)) && PulseOutput.IsInstalled ? new PulseOutput(Mix) : null;
+        var server = string.IsNullOrEmpty(SDL_GetHint(SDL_HINT_AUDIO_DRIVER)) && PulseOutput.IsInstalled
+            ? new PulseOutput(Mix)
+            : null;
         var hasServer = server?.Connect() == true;
         if (!hasServer && !OpenStream())
         {

@@ -14,7 +14,9 @@ internal abstract class SoundReader(Sound sound)
     /// <summary>Makes sure that the next part of the sound is ready to be mixed.</summary>
     public abstract void Prepare(int frames);
 
-    /// <summary>Fills the span with left and right samples, and silence after the end. False when they are not ready yet.</summary>
+    /// <summary>
+    /// Fills the span with left and right samples, and silence after the end. False when they are not ready yet.
+    /// </summary>
     public abstract bool TryRead(Span<float> stereo);
 }
 

@@ -66,6 +66,7 @@ public sealed class SoundRecorder
         }
 
         if (_heard.Count > known + 1)
-            _heard.Sort(known, _heard.Count - known, Comparer<HeardSound>.Create((one, other) => one.Seconds.CompareTo(other.Seconds)));
+            _heard.Sort(known, _heard.Count - known,
+                Comparer<HeardSound>.Create((one, other) => one.Seconds.CompareTo(other.Seconds)));
     }
 }

@@ -85,7 +85,8 @@ internal sealed class Voice
         _state = State.Playing;
     }
 
-    public void Tune(float left, float right, float rate) => (_leftAim, _rightAim, _rate) = (left, right, Math.Clamp(rate, 0, FastestRate));
+    public void Tune(float left, float right, float rate) =>
+        (_leftAim, _rightAim, _rate) = (left, right, Math.Clamp(rate, 0, FastestRate));
 
     /// <summary>Fades out within a blink, without a click.</summary>
     public void Stop()
@@ -102,7 +103,9 @@ internal sealed class Voice
 
     public void Prepare(int frames) => _reader?.Prepare(frames);
 
-    /// <summary>The newest output of the left channel, oldest first. While nobody hears the game, there is some from the second call on.</summary>
+    /// <summary>
+    /// The newest output of the left channel, oldest first. While nobody hears the game, there is some from the second call on.
+    /// </summary>
     public void CopyOutput(Span<float> samples)
     {
         _isWatched = true;

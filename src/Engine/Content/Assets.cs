@@ -12,7 +12,8 @@ namespace Pelmora.Engine.Content;
 /// <summary>Finds content by kind and name, wherever it is packed.</summary>
 public sealed class Assets : IDisposable
 {
-    private static readonly MethodInfo FindMethod = typeof(Assets).GetMethod(nameof(FindAs), BindingFlags.Instance | BindingFlags.NonPublic)!;
+    private static readonly MethodInfo FindMethod =
+        typeof(Assets).GetMethod(nameof(FindAs), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
     private readonly Dictionary<(string Kind, string Name), (Bundle? Bundle, BundleEntry? Entry, AssetFile? Loose)> _places = [];
     private readonly Dictionary<(Type Type, string Name), WeakReference<object>> _read = [];
@@ -39,7 +40,8 @@ public sealed class Assets : IDisposable
     /// <summary>Opens all bundles of a folder. A damaged one is logged and left out.</summary>
     public void MountFolder(string folder)
     {
-        foreach (var path in Directory.EnumerateFiles(folder, "*.bundle", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var path in Directory.EnumerateFiles(folder, "*.bundle", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal))
             Mount(path, Path.GetRelativePath(folder, path)[..^".bundle".Length].Replace('\\', '/'));
     }
 
@@ -152,10 +154,12 @@ public sealed class Assets : IDisposable
     }
 
     public static bool IsAsset(Type type) =>
-        type.GetInterfaces().Any(one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IAsset<>) && one.GenericTypeArguments[0] == type);
+        type.GetInterfaces().Any(one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IAsset<>)
+            && one.GenericTypeArguments[0] == type);
 
     /// <summary>Reads beforehand what a scene names, a little in each step, so that the scene comes up at once.</summary>
-    /// <param name="isForWindow">also unpacks pictures and sounds, which are only needed where there is something to see and hear</param>
+    /// <param name="isForWindow">also unpacks pictures and sounds, which are only needed where there is something to see and
+    /// hear</param>
     public IEnumerator<Step> Prepare(string scene, bool isForWindow)
     {
         const int AssetsInAStep = 4;
@@ -166,8 +170,8 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>
-    /// The same while another scene is still shown, also for a scene that this one names because it follows it. No picture is unpacked
-    /// yet, so it takes little room, and what is read outlasts <see cref="UnloadUnused"/> until everything has loaded.
+    /// The same while another scene is still shown, also for a scene that this one names because it follows it. No picture is
+    /// unpacked yet, so it takes little room, and what is read outlasts <see cref="UnloadUnused"/> until everything has loaded.
     /// </summary>
     public IEnumerator<Step> ReadAhead(string scene)
     {
@@ -193,7 +197,9 @@ public sealed class Assets : IDisposable
         }
     }
 
-    /// <summary>Begins to unpack the pictures that were read ahead, now that those of the scene before are on their way out.</summary>
+    /// <summary>
+    /// Begins to unpack the pictures that were read ahead, now that those of the scene before are on their way out.
+    /// </summary>
     public void UnpackAhead()
     {
         var unpacked = new HashSet<Texture>();
@@ -233,8 +239,8 @@ public sealed class Assets : IDisposable
     public void Dispose() => _bundles.ForEach(bundle => bundle.Dispose());
 
     /// <summary>
-    /// Reads what a scene and its templates name, each when it is asked for. Where somebody looks on, it gives nothing as long as the next
-    /// one is still being unpacked, so that no picture waits for it.
+    /// Reads what a scene and its templates name, each when it is asked for. Where somebody looks on, it gives nothing as long as
+    /// the next one is still being unpacked, so that no picture waits for it.
     /// </summary>
     internal IEnumerable<object?> ReadAllOf(SceneContent scene, bool isForWindow)
     {
@@ -247,7 +253,8 @@ public sealed class Assets : IDisposable
                 PrepareMesh(name);
             foreach (var (type, name) in named)
             {
-                while (isForWindow && !SceneTree.Current.LoadsInAHurry && _coming.GetValueOrDefault((type, name)) is { IsCompleted: false })
+                while (isForWindow && !SceneTree.Current.LoadsInAHurry
+                    && _coming.GetValueOrDefault((type, name)) is { IsCompleted: false })
                     yield return null;
                 var asset = Find(type, name);
                 if (asset is Template template)
@@ -286,7 +293,8 @@ public sealed class Assets : IDisposable
     internal IEnumerable<string> NamesOf(string kind) =>
         _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
 
-    internal string SourceOf(string kind, string name) => _places[(kind, name)] is { Entry: { } entry } ? entry.Source : _places[(kind, name)].Loose!.Source;
+    internal string SourceOf(string kind, string name) =>
+        _places[(kind, name)] is { Entry: { } entry } ? entry.Source : _places[(kind, name)].Loose!.Source;
 
     /// <summary>Where everything comes from that is of none of these kinds.</summary>
     internal IEnumerable<(string Kind, string Source)> Others(ICollection<string> kinds) => _places
@@ -299,7 +307,8 @@ public sealed class Assets : IDisposable
     {
         // A scene with more pictures than these shows them one after the other.
         const long MostPixels = 3_000_000;
-        if (TextureOf(asset) is { } picture && unpacked.Add(picture) && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixels)
+        if (TextureOf(asset) is { } picture && unpacked.Add(picture)
+            && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixels)
             picture.Prepare();
     }
 

@@ -22,7 +22,8 @@ internal sealed class Binding
     {
         var setting = Array.Find(_target.GetType().GetProperties(), one => one.SetMethod == _operation);
         return _operation.GetParameters().Select((parameter, i) => (_arguments[i], NameCheck.KindsOf(
-            setting?.GetCustomAttributes<NamesAttribute>() ?? parameter.GetCustomAttributes<NamesAttribute>(), parameter.ParameterType)));
+            setting?.GetCustomAttributes<NamesAttribute>() ?? parameter.GetCustomAttributes<NamesAttribute>(),
+            parameter.ParameterType)));
     }
 
     public void Call(object? news)

@@ -26,7 +26,9 @@ public class BoundEvent : IListenable<Action>
     }
 }
 
-/// <summary>An event with news, which is handed to bound operations that have a place for it and no argument of their own.</summary>
+/// <summary>
+/// An event with news, which is handed to bound operations that have a place for it and no argument of their own.
+/// </summary>
 public class BoundEvent<T> : BoundEvent, IListenable<Action<T>>
 {
     private Action<T>? _handlers;

@@ -14,9 +14,11 @@ public sealed class ComponentTypes
 
     public ComponentTypes()
     {
-        foreach (var type in App.Current.Settings.Assemblies.Prepend(typeof(App).Assembly).Distinct().SelectMany(assembly => assembly.GetTypes()))
+        foreach (var type in App.Current.Settings.Assemblies.Prepend(typeof(App).Assembly).Distinct()
+            .SelectMany(assembly => assembly.GetTypes()))
         {
-            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition && !_types.TryAdd(type.Name, type))
+            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition
+                && !_types.TryAdd(type.Name, type))
                 Log.Error($"{type.FullName} and {_types[type.Name].FullName} share a name, so content cannot use the first.");
         }
     }
@@ -30,7 +32,8 @@ public sealed class ComponentTypes
             return setting;
         setting = type.GetProperty(char.ToUpperInvariant(name[0]) + name[1..], BindingFlags.Instance | BindingFlags.Public);
         // A get-only event is bound, every other setting is set; the engine's own switches are no settings.
-        if (setting != null && setting.SetMethod is not { IsPublic: true } && !setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
+        if (setting != null && setting.SetMethod is not { IsPublic: true }
+            && !setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
             setting = null;
         _settings[(type, name)] = setting;
         return setting;
@@ -40,7 +43,8 @@ public sealed class ComponentTypes
     internal IReadOnlyList<PropertyInfo> RequiredOf(Type type)
     {
         if (!_required.TryGetValue(type, out var required))
-            _required[type] = required = Array.FindAll(type.GetProperties(), setting => setting.IsDefined(typeof(RequiredMemberAttribute)));
+            _required[type] = required =
+                Array.FindAll(type.GetProperties(), setting => setting.IsDefined(typeof(RequiredMemberAttribute)));
         return required;
     }
 }

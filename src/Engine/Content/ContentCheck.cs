@@ -30,7 +30,8 @@ public static class ContentCheck
             select (Name: name, Asset: assets.Find(type, name))).ToArray();
 
         // A template that others nest may leave settings to them, and is judged there.
-        var nested = opened.SelectMany(one => ((one.Asset as Template)?.Tree ?? (one.Asset as SceneContent)?.Tree)?.UsedTemplates() ?? []).ToHashSet();
+        var nested = opened.SelectMany(one =>
+            ((one.Asset as Template)?.Tree ?? (one.Asset as SceneContent)?.Tree)?.UsedTemplates() ?? []).ToHashSet();
         foreach (var (name, asset) in opened)
         {
             switch (asset)

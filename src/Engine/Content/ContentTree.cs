@@ -59,11 +59,13 @@ internal sealed class ContentTree
     }
 
     /// <summary>The names of the templates that are nested in it.</summary>
-    public IEnumerable<string> UsedTemplates() => _root.DescendantsAndSelf("Use").Select(use => (string?)use.Attribute("template") ?? "");
+    public IEnumerable<string> UsedTemplates() =>
+        _root.DescendantsAndSelf("Use").Select(use => (string?)use.Attribute("template") ?? "");
 
     /// <summary>Whether it has a component of this class, or nests a template that has.</summary>
-    public bool Holds(Type component) => _root.Descendants().Any(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true)
-        || UsedTemplates().Any(name => Assets.Current.Find<Template>(name)?.Tree.Holds(component) == true);
+    public bool Holds(Type component) =>
+        _root.Descendants().Any(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true)
+            || UsedTemplates().Any(name => Assets.Current.Find<Template>(name)?.Tree.Holds(component) == true);
 
     /// <summary>What the file itself writes for a setting of a component of this class.</summary>
     public string? Written(Type component, string setting) =>
@@ -84,7 +86,8 @@ internal sealed class ContentTree
             var asset = ContentValues.ItemOf(type) ?? type;
             if (!Assets.IsAsset(asset))
                 continue;
-            foreach (var name in attribute.Value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            foreach (var name in attribute.Value.Split(',',
+                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
                 yield return (asset, name);
         }
 
@@ -183,7 +186,8 @@ internal sealed class ContentTree
     private void Set(Node node, XElement element)
     {
         foreach (var attribute in element.Attributes())
-            Try(attribute, node, null, attribute.Name.LocalName, () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
+            Try(attribute, node, null, attribute.Name.LocalName,
+                () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
     }
 
     private void FillPart(Node node, XElement part, Scene scene, ContentScope scope)
@@ -247,8 +251,10 @@ internal sealed class ContentTree
             if (Types.SettingOf(record.GetType(), name) is not { } setting)
                 Report(attribute, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
             else if (setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
-                scope.Later.Add(() => Try(attribute, home, element, name, () => Bind(written, setting, attribute.Value, home, scope)));
-            else if (attribute.Value.Contains('#') && setting.PropertyType != typeof(string) && setting.PropertyType != typeof(Values.Color))
+                scope.Later.Add(
+                    () => Try(attribute, home, element, name, () => Bind(written, setting, attribute.Value, home, scope)));
+            else if (attribute.Value.Contains('#') && setting.PropertyType != typeof(string)
+                && setting.PropertyType != typeof(Values.Color))
                 scope.Later.Add(() => Set(record, setting, attribute, element, home, scope));
             else
                 Set(record, setting, attribute, element, home, scope);
@@ -293,7 +299,8 @@ internal sealed class ContentTree
         // Where there are several kinds of a record, the only element inside names one; it is declared beside its base.
         if (type.IsAbstract)
         {
-            if (element.Elements().ToArray() is [var inner] && type.Assembly.GetType($"{type.Namespace}.{inner.Name.LocalName}") is { IsAbstract: false } kind
+            if (element.Elements().ToArray() is [var inner]
+                && type.Assembly.GetType($"{type.Namespace}.{inner.Name.LocalName}") is { IsAbstract: false } kind
                 && kind.IsAssignableTo(type))
                 return ReadRecord(kind, inner, home, scope);
             Report(element, $"{home.Path}/{element.Name.LocalName}", $"has to hold one kind of {type.Name}");
@@ -341,7 +348,8 @@ internal sealed class ContentTree
         {
             action();
         }
-        catch (Exception exception) when ((exception is TargetInvocationException ? exception.InnerException : exception) is FormatException or ArgumentException)
+        catch (Exception exception) when ((exception is TargetInvocationException ? exception.InnerException : exception)
+            is FormatException or ArgumentException)
         {
             // Said only now: to name the place each time would cost more than all the rest.
             var place = component == null ? home.Path : $"{home.Path}/{component.Name.LocalName}";

@@ -23,7 +23,9 @@ internal static class ContentValues
         if (type == typeof(object))
             return float.TryParse(text, Plain, out var number) ? number : text;
         if (type.IsEnum)
-            return Enum.TryParse(type, text.Replace(' ', ','), true, out var value) ? value : throw new FormatException($"no {type.Name} '{text}'");
+            return Enum.TryParse(type, text.Replace(' ', ','), true, out var value)
+                ? value
+                : throw new FormatException($"no {type.Name} '{text}'");
         if (ItemOf(type) is { } item)
             return ReadList(text, type, item, home, scope);
         if (type == typeof(Node))
@@ -43,7 +45,8 @@ internal static class ContentValues
         if (!type.IsGenericType)
             return null;
         var generic = type.GetGenericTypeDefinition();
-        return generic == typeof(List<>) || generic == typeof(IReadOnlyList<>) || generic == typeof(IList<>) || generic == typeof(IEnumerable<>)
+        return generic == typeof(List<>) || generic == typeof(IReadOnlyList<>) || generic == typeof(IList<>)
+            || generic == typeof(IEnumerable<>)
             ? type.GenericTypeArguments[0]
             : null;
     }
@@ -76,9 +79,13 @@ internal static class ContentValues
         if (type == typeof(int))
             return int.TryParse(text, Plain, out var whole) ? whole : throw new FormatException($"'{text}' is no whole number");
         if (type == typeof(bool))
-            return bool.TryParse(text, out var isTrue) ? isTrue : throw new FormatException($"'{text}' is neither true nor false");
+            return bool.TryParse(text, out var isTrue)
+                ? isTrue
+                : throw new FormatException($"'{text}' is neither true nor false");
         if (type == typeof(DateOnly))
-            return DateOnly.TryParseExact(text, "O", out var day) ? day : throw new FormatException($"'{text}' is no day like 2026-12-24");
+            return DateOnly.TryParseExact(text, "O", out var day)
+                ? day
+                : throw new FormatException($"'{text}' is no day like 2026-12-24");
         if (type == typeof(Vector2))
             return Numbers(text, 2) is [var x, var y] ? new Vector2(x, y) : null;
         if (type == typeof(Vector3))
@@ -90,7 +97,9 @@ internal static class ContentValues
         if (type == typeof(Color))
             return Color.TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is no colour");
         if (type == typeof(Rect))
-            return Numbers(text, 4) is [var left, var bottom, var width, var height] ? new Rect(left, bottom, width, height) : null;
+            return Numbers(text, 4) is [var left, var bottom, var width, var height]
+                ? new Rect(left, bottom, width, height)
+                : null;
         if (type == typeof(Curve))
             return ReadCurve(text);
         if (type == typeof(Gradient))
@@ -111,7 +120,9 @@ internal static class ContentValues
     public static float Number(string text) => text switch
     {
         "infinity" => float.PositiveInfinity,
-        _ => float.TryParse(text, NumberStyles.Float, Plain, out var number) ? number : throw new FormatException($"'{text}' is no number"),
+        _ => float.TryParse(text, NumberStyles.Float, Plain, out var number)
+            ? number
+            : throw new FormatException($"'{text}' is no number"),
     };
 
     /// <summary>One number stands for all three, two leave z at 0.</summary>
@@ -136,7 +147,8 @@ internal static class ContentValues
     /// <summary>"time value [slope in] [slope out], ..."; without slopes the curve is straight between the points.</summary>
     private static Curve ReadCurve(string text)
     {
-        var points = text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(point => Words(point).Select(Number).ToArray()).ToArray();
+        var points = text.Split(',', StringSplitOptions.RemoveEmptyEntries)
+            .Select(point => Words(point).Select(Number).ToArray()).ToArray();
         if (points.Any(point => point.Length is < 2 or > 4))
             throw new FormatException($"'{text}' is no curve");
         float Slope(int from, int to) => from < 0 || to >= points.Length || points[to][0] == points[from][0]
@@ -160,7 +172,8 @@ internal static class ContentValues
     {
         if (FindNode(text, scope) is not { } node)
             return null;
-        return node.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw new FormatException($"'{node.Name}' has no {type.Name}");
+        return node.Components.FirstOrDefault(type.IsInstanceOfType)
+            ?? throw new FormatException($"'{node.Name}' has no {type.Name}");
     }
 
     private static object? FindAsset(string text, Type type) => text.Length == 0

@@ -68,8 +68,10 @@ public sealed class DataCheck
         foreach (var field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
         {
             var own = NameCheck.KindsOf(field.GetCustomAttributes<NamesAttribute>(), field.FieldType);
-            NamesAttribute[] kinds = [.. own.Where(kind => kind.In.Length == 0), .. handedDown.Where(kind => kind.In == field.Name)];
-            CheckValue(field.GetValue(record), record, $"{path}.{field.Name}", kinds, [.. handedDown, .. own.Where(kind => kind.In.Length > 0)]);
+            NamesAttribute[] kinds =
+                [.. own.Where(kind => kind.In.Length == 0), .. handedDown.Where(kind => kind.In == field.Name)];
+            CheckValue(field.GetValue(record), record, $"{path}.{field.Name}", kinds,
+                [.. handedDown, .. own.Where(kind => kind.In.Length > 0)]);
         }
     }
 
@@ -85,7 +87,8 @@ public sealed class DataCheck
                 var name = value.ToString()!;
                 foreach (var kind in kinds)
                 {
-                    if ((name.Length > 0 ? kind.FaultOf(name, new(record, _root)) : kind.MayBeEmpty ? null : "is required") is { } fault)
+                    if ((name.Length > 0 ? kind.FaultOf(name, new(record, _root)) : kind.MayBeEmpty ? null : "is required")
+                        is { } fault)
                         Log.Error($"{_file.Source}:{LineOf(path)} {path[1..]}: {fault}");
                 }
 
@@ -97,5 +100,6 @@ public sealed class DataCheck
     }
 
     /// <summary>What is not written down is missing in the line of its record.</summary>
-    private int LineOf(string path) => _lines.TryGetValue(path, out var line) ? line : LineOf(path[..path.LastIndexOfAny(['.', '['])]);
+    private int LineOf(string path) =>
+        _lines.TryGetValue(path, out var line) ? line : LineOf(path[..path.LastIndexOfAny(['.', '['])]);
 }

@@ -12,7 +12,9 @@ public interface IAsset<out T> where T : class
     /// <summary>What is shown when there is none of that name; nothing, if there is no sensible stand-in.</summary>
     static virtual T? Placeholder => null;
 
-    /// <summary>Makes the asset from its built file; throws <see cref="InvalidDataException"/> when the file is damaged.</summary>
+    /// <summary>
+    /// Makes the asset from its built file; throws <see cref="InvalidDataException"/> when the file is damaged.
+    /// </summary>
     static abstract T Read(AssetFile file);
 }
 

@@ -18,7 +18,8 @@ internal sealed class NameCheck
 
     /// <summary>What a member says of its names, and what its type says.</summary>
     public static NamesAttribute[] KindsOf(IEnumerable<NamesAttribute> own, Type type) =>
-        [.. own, .. (ContentValues.ItemOf(type) ?? Nullable.GetUnderlyingType(type) ?? type).GetCustomAttributes<NamesAttribute>()];
+        [.. own,
+            .. (ContentValues.ItemOf(type) ?? Nullable.GetUnderlyingType(type) ?? type).GetCustomAttributes<NamesAttribute>()];
 
     /// <param name="scene">Whatever its settings can spawn is looked at as a part of it.</param>
     public void Check(WrittenSettings written, Scene? scene)
@@ -37,7 +38,8 @@ internal sealed class NameCheck
             }
 
             foreach (var constant in ConstantsOf(last.Record.GetType()))
-                Check(constant.GetValue(null), [.. constant.GetCustomAttributes<NamesAttribute>()], new(last.Record, last.Owner, scene), last, constant);
+                Check(constant.GetValue(null), [.. constant.GetCustomAttributes<NamesAttribute>()],
+                    new(last.Record, last.Owner, scene), last, constant);
 
             // What no element gives is the default of the code.
             WrittenRecord GiverOf(PropertyInfo setting) => elements.LastOrDefault(one => one.Find(setting) != null) ?? last;
@@ -128,7 +130,8 @@ internal sealed class NameCheck
                let own = setting.GetCustomAttributes<NamesAttribute>().ToArray()
                let kinds = KindsOf(own, setting.PropertyType)
                let item = ContentValues.ItemOf(setting.PropertyType) ?? setting.PropertyType
-               where own.Length > 0 || setting.SetMethod is { IsPublic: true } && (kinds.Length > 0 || item == typeof(Template) || item == typeof(StateMachine))
+               where own.Length > 0 || setting.SetMethod is { IsPublic: true }
+                   && (kinds.Length > 0 || item == typeof(Template) || item == typeof(StateMachine))
                select (setting, kinds),
         ];
     }

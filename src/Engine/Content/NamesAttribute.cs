@@ -6,7 +6,8 @@ namespace Pelmora.Engine.Content;
 /// each item.
 /// </summary>
 [AttributeUsage(
-    AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter | AttributeTargets.Struct | AttributeTargets.Enum,
+    AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter
+    | AttributeTargets.Struct | AttributeTargets.Enum,
     AllowMultiple = true)]
 public abstract class NamesAttribute : Attribute
 {
@@ -56,5 +57,6 @@ public sealed class NamesAssetAttribute<T> : NamesAttribute where T : class, IAs
     public override string? FaultOf(string name, NameUse use) =>
         Assets.Current.Has<T>(Prefix + name + Suffix) ? null : $"no {T.Kind} '{Prefix}{name}{Suffix}'";
 
-    public override Template? Brings(string name) => typeof(T) == typeof(Template) ? Assets.Current.Find<Template>(Prefix + name + Suffix) : null;
+    public override Template? Brings(string name) =>
+        typeof(T) == typeof(Template) ? Assets.Current.Find<Template>(Prefix + name + Suffix) : null;
 }

@@ -37,8 +37,11 @@ public sealed class Template : IAsset<Template>
     /// <summary>Whether a component of this class is written anywhere in it.</summary>
     public bool Holds<T>() where T : Component => _tree.Holds(typeof(T));
 
-    /// <summary>The asset that its file gives to a component of this class, without any node being made; none when it gives none.</summary>
-    public TAsset? AssetOf<TComponent, TAsset>(string setting) where TComponent : Component where TAsset : class, IAsset<TAsset> =>
+    /// <summary>
+    /// The asset that its file gives to a component of this class, without any node being made; none when it gives none.
+    /// </summary>
+    public TAsset? AssetOf<TComponent, TAsset>(string setting) where TComponent : Component
+        where TAsset : class, IAsset<TAsset> =>
         _tree.Written(typeof(TComponent), setting) is { } name ? Assets.Current.Find<TAsset>(name) : null;
 
     internal ContentTree Tree => _tree;

@@ -13,14 +13,16 @@ internal sealed record WrittenRecord(object Record, object Owner, XElement Eleme
     public XObject? Find(MemberInfo setting)
     {
         bool IsIt(XName name) => name.LocalName.Equals(setting.Name, StringComparison.OrdinalIgnoreCase);
-        return Element.Attributes().FirstOrDefault(one => IsIt(one.Name)) ?? (XObject?)Element.Elements().FirstOrDefault(one => IsIt(one.Name));
+        return Element.Attributes().FirstOrDefault(one => IsIt(one.Name))
+            ?? (XObject?)Element.Elements().FirstOrDefault(one => IsIt(one.Name));
     }
 
     /// <summary>What content calls a setting.</summary>
     public static string NameOf(MemberInfo setting) => char.ToLowerInvariant(setting.Name[0]) + setting.Name[1..];
 
     public void Report(MemberInfo setting, string fault) => ContentFault.Report(
-        Source, Find(setting) ?? Element, $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{NameOf(setting)}", fault);
+        Source, Find(setting) ?? Element,
+        $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{NameOf(setting)}", fault);
 }
 
 /// <summary>

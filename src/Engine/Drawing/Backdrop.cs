@@ -3,10 +3,14 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Fills the view of every camera that clears it, behind everything else, as a sky does. "uv" goes from 0 to 1 over the view.</summary>
+/// <summary>
+/// Fills the view of every camera that clears it, behind everything else, as a sky does. "uv" goes from 0 to 1 over the view.
+/// </summary>
 public sealed class Backdrop : Drawable
 {
-    /// <summary>Reaches a little over the edge of the view: far from the origin, rounding would leave a line of it bare.</summary>
+    /// <summary>
+    /// Reaches a little over the edge of the view: far from the origin, rounding would leave a line of it bare.
+    /// </summary>
     private const float Overlap = 0.002f;
 
     private static readonly int[] Indices = [0, 1, 2, 0, 2, 3];

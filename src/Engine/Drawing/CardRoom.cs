@@ -47,7 +47,9 @@ internal sealed class CardRoom
 
     public void TakeAll() => _isShared = false;
 
-    /// <summary>The next drawing has enough to do: of a large picture that is new in view, it brings only the small copies.</summary>
+    /// <summary>
+    /// The next drawing has enough to do: of a large picture that is new in view, it brings only the small copies.
+    /// </summary>
     public void PutOff() => _isPutOff = true;
 
     /// <summary>Whether a picture still comes with this drawing. The first always does, however large.</summary>

@@ -35,7 +35,8 @@ internal record struct DrawCommand
 
     /// <summary>Flat triangles of both may go in the same call.</summary>
     public readonly bool IsLike(in DrawCommand other) =>
-        Material == other.Material && Texture == other.Texture && Mesh == null && other.Mesh == null && Stencil == other.Stencil && SoftMask == other.SoftMask
+        Material == other.Material && Texture == other.Texture && Mesh == null && other.Mesh == null && Stencil == other.Stencil
+        && SoftMask == other.SoftMask
         && ClipMin == other.ClipMin && ClipMax == other.ClipMax && MaskCutoff == other.MaskCutoff;
 }
 

@@ -48,8 +48,11 @@ public sealed class DrawList
     internal ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(_commands);
     internal ReadOnlySpan<DrawCommand> Solids => CollectionsMarshal.AsSpan(_solids);
 
-    /// <summary>Flat triangles in the given space; those with the same material and texture become one call where they can.</summary>
-    public void Triangles(Material material, Texture texture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices, in Matrix4x4 world)
+    /// <summary>
+    /// Flat triangles in the given space; those with the same material and texture become one call where they can.
+    /// </summary>
+    public void Triangles(Material material, Texture texture, ReadOnlySpan<Vertex> vertices,
+        ReadOnlySpan<int> indices, in Matrix4x4 world)
     {
         var first = _vertices.Count;
         CollectionsMarshal.SetCount(_vertices, first + vertices.Length);
@@ -74,7 +77,8 @@ public sealed class DrawList
     /// <param name="color">Tints everything; white when left out.</param>
     /// <param name="castsShadow">Keeps the sun from what is behind it.</param>
     public void Mesh(
-        Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default, Color? color = null, bool castsShadow = true)
+        Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default,
+        Color? color = null, bool castsShadow = true)
     {
         var isSolid = material.Shader.Mixing == Mixing.Solid;
         var command = Command(material) with
@@ -100,7 +104,9 @@ public sealed class DrawList
         _batches.Separate(_commands.Count);
     }
 
-    /// <summary>Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.</summary>
+    /// <summary>
+    /// Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.
+    /// </summary>
     public void PushClip(Rect rect, in Matrix4x4 world)
     {
         _clips.Push(_clip);
@@ -166,7 +172,9 @@ public sealed class DrawList
 
     internal void PopSoftMask() => _softMask = null;
 
-    /// <summary>What follows covers everything before it, whatever its depth; interfaces with solid things in them need it.</summary>
+    /// <summary>
+    /// What follows covers everything before it, whatever its depth; interfaces with solid things in them need it.
+    /// </summary>
     public void StartLayer()
     {
         if (_solids.Count + _commands.Count == 0)
@@ -272,7 +280,8 @@ public sealed class DrawList
     {
         // The masks of sprites stay for sprites in other clips, so they are whole.
         if (_written == SpriteBit)
-            return new() { Material = material, ClipMin = Clip.None.Min, ClipMax = Clip.None.Max, Stencil = new(0, 0, SpriteBit), MaskCutoff = MaskCutoff };
+            return new() { Material = material, ClipMin = Clip.None.Min, ClipMax = Clip.None.Max, Stencil = new(0, 0, SpriteBit),
+                MaskCutoff = MaskCutoff };
 
         var outer = (byte)((1 << Math.Min(_masks, MostMasks)) - 1);
         var ofSprites = _masking == SpriteMasking.None ? (byte)0 : SpriteBit;
@@ -281,7 +290,8 @@ public sealed class DrawList
             Material = material,
             ClipMin = _clip.Min,
             ClipMax = _clip.Max,
-            Stencil = new((byte)(outer | ofSprites), (byte)(_masking == SpriteMasking.Inside ? outer | SpriteBit : outer), _written),
+            Stencil = new((byte)(outer | ofSprites),
+                (byte)(_masking == SpriteMasking.Inside ? outer | SpriteBit : outer), _written),
             SoftMask = _softMask,
             MaskCutoff = _written == 0 ? 0 : MaskCutoff,
         };

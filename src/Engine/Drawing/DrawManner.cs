@@ -33,7 +33,9 @@ internal sealed class DrawManner(GL gl)
     /// <summary>Somebody else has told the card something.</summary>
     public void Forget() => _state = default;
 
-    /// <summary>What follows covers everything before it. The depth is only emptied when something solid comes, which it seldom does.</summary>
+    /// <summary>
+    /// What follows covers everything before it. The depth is only emptied when something solid comes, which it seldom does.
+    /// </summary>
     public void StartLayer(bool isFirst)
     {
         Forget();
@@ -141,5 +143,6 @@ internal sealed class DrawManner(GL gl)
         Mix(mixing == Mixing.Solid && !isOpaque ? Mixing.Over : mixing);
     }
 
-    private readonly record struct State(Shader Shader, Stencil Stencil, Vector2 ClipMin, Vector2 ClipMax, bool IsMesh, bool IsOpaque);
+    private readonly record struct State(
+        Shader Shader, Stencil Stencil, Vector2 ClipMin, Vector2 ClipMax, bool IsMesh, bool IsOpaque);
 }

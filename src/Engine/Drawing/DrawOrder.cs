@@ -117,7 +117,8 @@ internal sealed class DrawOrder
     }
 
     private static int Compare(int order, float depth, int index, int otherOrder, float otherDepth, int otherIndex) =>
-        order != otherOrder ? order.CompareTo(otherOrder) : depth != otherDepth ? otherDepth.CompareTo(depth) : index.CompareTo(otherIndex);
+        order != otherOrder ? order.CompareTo(otherOrder) : depth != otherDepth ? otherDepth.CompareTo(depth)
+        : index.CompareTo(otherIndex);
 
     /// <summary>Rounded, so that things in one plane count as equally far, however it is turned.</summary>
     private static float DepthOf(Node node, in Matrix4x4 view) =>

@@ -6,7 +6,8 @@ namespace Pelmora.Engine.Drawing;
 
 /// <summary>
 /// Smooths hard edges in a finished picture: it finds each step of their stairs, and mixes the pixels along it as a slanted line
-/// would have covered them. Where the processor draws, this is over ten times as quick as a shader, which cannot pass over what is even.
+/// would have covered them. Where the processor draws, this is over ten times as quick as a shader, which cannot pass over what
+/// is even.
 /// </summary>
 internal sealed class EdgeFilter
 {
@@ -44,11 +45,13 @@ internal sealed class EdgeFilter
             var above = _unlikeAbove[word];
             var goesOn = above << 1 | (word % wordsInARow == 0 ? 0 : _unlikeAbove[word - 1] >> Word - 1);
             for (var starts = above & ~goesOn; starts != 0; starts &= starts - 1)
-                SmoothStep(word * Word + BitOperations.TrailingZeroCount(starts), along: 1, across: Stride, _unlikeAbove, _unlikeRight);
+                SmoothStep(word * Word + BitOperations.TrailingZeroCount(starts), along: 1, across: Stride,
+                    _unlikeAbove, _unlikeRight);
 
             goesOn = word < wordsInARow ? 0 : _unlikeRight[word - wordsInARow];
             for (var starts = _unlikeRight[word] & ~goesOn; starts != 0; starts &= starts - 1)
-                SmoothStep(word * Word + BitOperations.TrailingZeroCount(starts), along: Stride, across: 1, _unlikeRight, _unlikeAbove);
+                SmoothStep(word * Word + BitOperations.TrailingZeroCount(starts), along: Stride, across: 1,
+                    _unlikeRight, _unlikeAbove);
         }
     }
 
@@ -69,7 +72,8 @@ internal sealed class EdgeFilter
                 }
 
                 // No edges along the upper and the right border, so every step ends inside the picture.
-                var inside = row == _height - 1 ? 0 : _width - 1 - column >= Word ? ulong.MaxValue : (1UL << _width - 1 - column) - 1;
+                var inside = row == _height - 1 ? 0 : _width - 1 - column >= Word ? ulong.MaxValue
+                    : (1UL << _width - 1 - column) - 1;
                 (_unlikeAbove[first / Word], _unlikeRight[first / Word]) = (above & inside, right & inside);
             }
         }

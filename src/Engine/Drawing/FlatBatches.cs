@@ -32,7 +32,8 @@ internal sealed class FlatBatches
 
     /// <summary>Adds indices to a command that draws alike, or to a new one.</summary>
     /// <param name="min">The corners of the box on the screen that they touch, -1 to 1.</param>
-    public void Add(List<DrawCommand> commands, in DrawCommand command, ReadOnlySpan<int> indices, int shift, Vector2 min, Vector2 max)
+    public void Add(List<DrawCommand> commands, in DrawCommand command, ReadOnlySpan<int> indices,
+        int shift, Vector2 min, Vector2 max)
     {
         var (left, right) = (Cell(min.X, Columns), Cell(max.X, Columns));
         var (bottom, top) = (Cell(min.Y, Rows), Cell(max.Y, Rows));

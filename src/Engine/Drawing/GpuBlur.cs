@@ -3,7 +3,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Blurs one texture into another on the graphics card. It keeps what it needs for that, as long as the sizes stay.</summary>
+/// <summary>
+/// Blurs one texture into another on the graphics card. It keeps what it needs for that, as long as the sizes stay.
+/// </summary>
 public sealed class GpuBlur : Component
 {
     private readonly List<RenderTarget> _smaller = [];

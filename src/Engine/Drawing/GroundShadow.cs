@@ -26,6 +26,7 @@ public sealed class GroundShadow : Drawable
             _corners[i] = new(new(corner.X * Radius, Radius * 0.02f, corner.Y * Radius), corner, Color.ToVertex());
         }
 
-        list.Triangles(Materials.Count > 0 ? Materials[0] : CommonLooks.Current.Patch, Texture.White, _corners, Indices, Node.WorldMatrix);
+        list.Triangles(Materials.Count > 0 ? Materials[0] : CommonLooks.Current.Patch, Texture.White, _corners,
+            Indices, Node.WorldMatrix);
     }
 }

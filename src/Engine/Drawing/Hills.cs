@@ -102,7 +102,8 @@ public sealed class Hills : Drawable
         var (aside, up) = (x - column, y - row);
         (aside, up) = (aside * aside * (3 - 2 * aside), up * up * (3 - 2 * up));
         return float.Lerp(
-            float.Lerp(Chance(column, row), Chance(column + 1, row), aside), float.Lerp(Chance(column, row + 1), Chance(column + 1, row + 1), aside), up);
+            float.Lerp(Chance(column, row), Chance(column + 1, row), aside),
+            float.Lerp(Chance(column, row + 1), Chance(column + 1, row + 1), aside), up);
 
         static float Chance(float column, float row)
         {

@@ -28,7 +28,8 @@ public sealed class Look : Component
         foreach (var model in Node.Components.OfType<Model>())
         {
             model.Materials = [.. (model.Mesh?.Materials ?? []).Select(material =>
-                looks.Select(look => Assets.Current.Find<Material>($"{material.Name}-{look}")).FirstOrDefault(found => found != null) ?? material)];
+                looks.Select(look => Assets.Current.Find<Material>($"{material.Name}-{look}"))
+                    .FirstOrDefault(found => found != null) ?? material)];
         }
     }
 }

@@ -140,7 +140,9 @@ public sealed class Material : IAsset<Material>
         }
     }
 
-    /// <summary>Whether the card has nothing yet of one of its pictures, which is being unpacked; that begins now at the latest.</summary>
+    /// <summary>
+    /// Whether the card has nothing yet of one of its pictures, which is being unpacked; that begins now at the latest.
+    /// </summary>
     /// <param name="main">shown in place of the first</param>
     internal bool Awaits(Texture? main)
     {

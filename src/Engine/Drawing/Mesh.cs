@@ -24,7 +24,9 @@ public sealed class Mesh : IAsset<Mesh>
     private const float LargeInFullQuality = 280;
     private const float LargeInLightQuality = 220;
 
-    /// <summary>Pixels for the whole toy, below which only its outline and its colours can be told. A crowd of pets stays below it.</summary>
+    /// <summary>
+    /// Pixels for the whole toy, below which only its outline and its colours can be told. A crowd of pets stays below it.
+    /// </summary>
     private const float SmallInLightQuality = 160;
 
     private MeshCorners? _corners = new();
@@ -70,7 +72,9 @@ public sealed class Mesh : IAsset<Mesh>
     /// What it wears while nobody gives it other materials, one for each of its parts. Without any, a part is white vinyl.
     /// </summary>
     public IReadOnlyList<Material> Materials => _materials ??= [.. Parts.Select(part =>
-        part.Material.Length > 0 ? Assets.Current.FindOrPlaceholder<Material>(part.Material, $"model '{Name}'")! : new("Toy") { Name = part.Slot })];
+        part.Material.Length > 0
+            ? Assets.Current.FindOrPlaceholder<Material>(part.Material, $"model '{Name}'")!
+            : new("Toy") { Name = part.Slot })];
 
     /// <summary>The same toy with as many triangles as its size on the screen needs and the machine bears.</summary>
     internal Mesh For(float pixelsPerUnit, PictureQuality quality)
@@ -87,7 +91,9 @@ public sealed class Mesh : IAsset<Mesh>
         Bounds.IsCrossed(eye, place) && (_coarse ??= Find("-LD") ?? Lighter).Corners is var mesh
         && Triangles.Meet(mesh.Positions, mesh.Indices, eye, place - eye).Share <= 1;
 
-    /// <summary>Which of its own parts one of a stand-in is: the lighter mesh may lack a slot that was too small for it.</summary>
+    /// <summary>
+    /// Which of its own parts one of a stand-in is: the lighter mesh may lack a slot that was too small for it.
+    /// </summary>
     internal int SlotOf(Mesh standIn, int part)
     {
         if (standIn == this)
@@ -99,7 +105,8 @@ public sealed class Mesh : IAsset<Mesh>
     }
 
     /// <summary>Whether it is only drawn itself where it is shown large.</summary>
-    internal static bool HasStandIn(string name) => Renderer.Current.Quality == PictureQuality.Light && Assets.Current.Has<Mesh>(name + "-SD");
+    internal static bool HasStandIn(string name) =>
+        Renderer.Current.Quality == PictureQuality.Light && Assets.Current.Has<Mesh>(name + "-SD");
 
     /// <summary>Begins to read the meshes that stand in for this one on a slow machine.</summary>
     internal void PrepareLighter()

@@ -24,7 +24,8 @@ internal static class MeshFile
     public static byte[] Write(Mesh mesh)
     {
         var packed = new MemoryStream();
-        using (var output = new BinaryWriter(new BufferedStream(new BrotliStream(packed, new BrotliCompressionOptions { Quality = 5 }), 1 << 16)))
+        using (var output =
+            new BinaryWriter(new BufferedStream(new BrotliStream(packed, new BrotliCompressionOptions { Quality = 5 }), 1 << 16)))
         {
             output.Write(Version);
             Put(output, mesh.Bounds.Center);
@@ -84,7 +85,8 @@ internal static class MeshFile
                 ReadCorners(input, mesh);
             return mesh;
         }
-        catch (Exception exception) when (exception is EndOfStreamException or InvalidOperationException or FormatException or OverflowException)
+        catch (Exception exception) when (exception is EndOfStreamException or InvalidOperationException
+            or FormatException or OverflowException)
         {
             throw new InvalidDataException($"model '{file.Name}' is damaged.", exception);
         }
@@ -108,7 +110,8 @@ internal static class MeshFile
             Bounds = new(GetVector(input), GetVector(input)),
             ToySize = input.ReadSingle(),
             Bones = GetAll(input, () => GetBone(input)),
-            Parts = GetAll(input, () => new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt(), input.ReadString())),
+            Parts = GetAll(input, () =>
+                new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt(), input.ReadString())),
         };
     }
 
@@ -164,7 +167,9 @@ internal static class MeshFile
     {
         var count = input.Read7BitEncodedInt();
         // A damaged count must not ask for more memory than there are bytes to fill it.
-        return count >= 0 && count <= input.BaseStream.Length - input.BaseStream.Position ? count : throw new FormatException($"{count} items do not fit");
+        return count >= 0 && count <= input.BaseStream.Length - input.BaseStream.Position
+            ? count
+            : throw new FormatException($"{count} items do not fit");
     }
 
     private static void Put(BinaryWriter output, Bone bone)

@@ -17,7 +17,8 @@ internal sealed unsafe class MeshOnCard
         var gl = device.Gl;
         var (array, corners, indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
         _resources =
-            [new(CardResourceKind.VertexArray, array), new(CardResourceKind.Buffer, corners), new(CardResourceKind.Buffer, indices)];
+            [new(CardResourceKind.VertexArray, array), new(CardResourceKind.Buffer, corners),
+                new(CardResourceKind.Buffer, indices)];
         Id = array;
         _edged = [.. parts.Select(part => IsEdged(mesh, part))];
         gl.BindVertexArray(array);

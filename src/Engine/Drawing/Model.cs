@@ -83,7 +83,8 @@ public sealed class Model : Drawable, IMakesNodes
         for (var part = 0; part < mesh.Parts.Count; part++)
         {
             if (MaterialOf(mesh, part) is { } material)
-                list.Mesh(mesh, part, material, _moves.Length == 0 ? Node.WorldMatrix : Matrix4x4.Identity, _moves, Color, CastsShadow);
+                list.Mesh(mesh, part, material, _moves.Length == 0 ? Node.WorldMatrix : Matrix4x4.Identity,
+                    _moves, Color, CastsShadow);
         }
     }
 
@@ -112,14 +113,16 @@ public sealed class Model : Drawable, IMakesNodes
     /// <summary>Whether one cannot see a place from another because of it. What bends counts as it stands at rest.</summary>
     internal bool Covers(Vector3 eye, Vector3 place)
     {
-        if (_mesh == null || Color.A < 1 || !Bounds.IsCrossed(eye, place) || !Materials.All(static material => material.Shader.Mixing == Mixing.Solid))
+        if (_mesh == null || Color.A < 1 || !Bounds.IsCrossed(eye, place)
+            || !Materials.All(static material => material.Shader.Mixing == Mixing.Solid))
             return false;
         Bind();
         return Matrix4x4.Invert(_bones.Length > 0 ? MoveOf(0) : Node.WorldMatrix, out var toMesh)
             && _mesh.Covers(Vector3.Transform(eye, toMesh), Vector3.Transform(place, toMesh));
     }
 
-    internal Material? MaterialOf(Mesh mesh, int part) => _mesh!.SlotOf(mesh, part) is var slot && slot < Materials.Count ? Materials[slot] : null;
+    internal Material? MaterialOf(Mesh mesh, int part) =>
+        _mesh!.SlotOf(mesh, part) is var slot && slot < Materials.Count ? Materials[slot] : null;
 
     /// <summary>From the mesh at rest to where the bone holds it in the world.</summary>
     private Matrix4x4 MoveOf(int bone) =>

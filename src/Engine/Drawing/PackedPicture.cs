@@ -32,7 +32,8 @@ internal static class PackedPicture
     /// <summary>None when the file is damaged.</summary>
     public static (int Width, int Height)? SizeOf(ReadOnlySpan<byte> file)
     {
-        var (width, height) = (BinaryPrimitives.ReadInt32LittleEndian(file[4..]), BinaryPrimitives.ReadInt32LittleEndian(file[8..]));
+        var (width, height) =
+            (BinaryPrimitives.ReadInt32LittleEndian(file[4..]), BinaryPrimitives.ReadInt32LittleEndian(file[8..]));
         return width > 0 && height > 0 && (long)width * height <= MostPixels ? (width, height) : null;
     }
 

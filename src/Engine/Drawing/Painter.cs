@@ -85,7 +85,8 @@ internal sealed unsafe class Painter
 
     /// <summary>Draws triangles onto a target, without a scene around them.</summary>
     public void PaintTriangles(
-        RenderTarget target, Material material, Texture picture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, in Matrix4x4 view)
+        RenderTarget target, Material material, Texture picture, ReadOnlySpan<Vertex> corners,
+        ReadOnlySpan<int> indices, in Matrix4x4 view)
     {
         Start(target, material, picture, view);
         _flat.Fill(corners, indices);
@@ -151,7 +152,9 @@ internal sealed unsafe class Painter
         target.On(_device).Resolve();
     }
 
-    /// <summary>Of the pictures that are new in view, the next ones are unpacked on other threads while this one waits for the first.</summary>
+    /// <summary>
+    /// Of the pictures that are new in view, the next ones are unpacked on other threads while this one waits for the first.
+    /// </summary>
     private static void UnpackTogether(ReadOnlySpan<DrawCommand> coming)
     {
         // They lie in memory until their turn comes.

@@ -22,7 +22,9 @@ public sealed class Picture : IAsset<Picture>
     /// <summary>How far the corners reach in that are not stretched: left, bottom, right, top.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>How far it reaches out of the rectangle that shows it, as rims and shadows do: left, bottom, right, top.</summary>
+    /// <summary>
+    /// How far it reaches out of the rectangle that shows it, as rims and shadows do: left, bottom, right, top.
+    /// </summary>
     public Vector4 Overhang { get; init; }
     public float PixelsPerUnit { get; init; } = 100;
 

@@ -30,14 +30,21 @@ internal static class PictureCuts
     {
         var border = picture.Border * unit;
         // An area that is too small for the corners shrinks them.
-        border *= Math.Min(1, Math.Min(area.Width / Math.Max(border.X + border.Z, 1e-6f), area.Height / Math.Max(border.Y + border.W, 1e-6f)));
+        border *= Math.Min(1,
+            Math.Min(area.Width / Math.Max(border.X + border.Z, 1e-6f), area.Height / Math.Max(border.Y + border.W, 1e-6f)));
         var share = picture.Uv.Size / Vector2.Max(picture.Size, Vector2.One);
         ReadOnlySpan<float> x = [area.X, area.X + border.X, area.Max.X - border.Z, area.Max.X];
         ReadOnlySpan<float> y = [area.Y, area.Y + border.Y, area.Max.Y - border.W, area.Max.Y];
         ReadOnlySpan<float> u =
-            [picture.Uv.X, picture.Uv.X + picture.Border.X * share.X, picture.Uv.Max.X - picture.Border.Z * share.X, picture.Uv.Max.X];
+            [
+                picture.Uv.X, picture.Uv.X + picture.Border.X * share.X, picture.Uv.Max.X - picture.Border.Z * share.X,
+                picture.Uv.Max.X,
+            ];
         ReadOnlySpan<float> v =
-            [picture.Uv.Y, picture.Uv.Y + picture.Border.Y * share.Y, picture.Uv.Max.Y - picture.Border.W * share.Y, picture.Uv.Max.Y];
+            [
+                picture.Uv.Y, picture.Uv.Y + picture.Border.Y * share.Y, picture.Uv.Max.Y - picture.Border.W * share.Y,
+                picture.Uv.Max.Y,
+            ];
         for (var i = 0; i < 9; i++)
         {
             var (row, column) = (i / 3, i % 3);

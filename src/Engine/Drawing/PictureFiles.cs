@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Turns the bytes of packed pictures, PNG, JPEG and WebP files into pixels and back. Pixels are r, g, b, a, bottom row first.</summary>
+/// <summary>
+/// Turns the bytes of packed pictures, PNG, JPEG and WebP files into pixels and back. Pixels are r, g, b, a, bottom row first.
+/// </summary>
 internal static class PictureFiles
 {
     /// <summary>Written in a third of the usual time, and a sixth larger.</summary>
@@ -65,7 +67,8 @@ internal static class PictureFiles
                 var isOpaque = format == SKEncodedImageFormat.Jpeg;
                 if (isOpaque)
                     LayOnWhite(rows);
-                var info = new SKImageInfo(width, height, SKColorType.Rgba8888, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul);
+                var info =
+                    new SKImageInfo(width, height, SKColorType.Rgba8888, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul);
                 using var map = new SKPixmap(info, (nint)start);
                 using var data = format == SKEncodedImageFormat.Png ? map.Encode(QuickPng) : map.Encode(format, quality);
                 if (data == null)

@@ -12,7 +12,9 @@ internal sealed class PictureSettings
 {
     public string Texture { get; set; } = "";
 
-    /// <summary>Instead of a texture: a sheet that many pictures share, which may come with less detail than the one that was measured.</summary>
+    /// <summary>
+    /// Instead of a texture: a sheet that many pictures share, which may come with less detail than the one that was measured.
+    /// </summary>
     public string Atlas { get; set; } = "";
 
     /// <summary>The size of the sheet on which the area was measured.</summary>

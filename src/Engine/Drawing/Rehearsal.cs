@@ -11,7 +11,9 @@ internal static class Rehearsal
 {
     private static readonly float[] FarAndNearPixelsPerUnit = [40, 160];
 
-    /// <summary>One job for each surface that is unlike those before; none as long as the next one's picture is being unpacked.</summary>
+    /// <summary>
+    /// One job for each surface that is unlike those before; none as long as the next one's picture is being unpacked.
+    /// </summary>
     public static IEnumerable<Action?> Of(Scene scene)
     {
         var renderer = Renderer.Current;

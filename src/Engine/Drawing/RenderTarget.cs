@@ -62,7 +62,8 @@ public sealed class RenderTarget : Texture
     /// Draws flat triangles over what is there, without a camera. The view leads from their space to the target, whose
     /// corners are at -1 and 1.
     /// </summary>
-    public void Draw(Material material, Texture picture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, in Matrix4x4 view)
+    public void Draw(Material material, Texture picture, ReadOnlySpan<Vertex> corners,
+        ReadOnlySpan<int> indices, in Matrix4x4 view)
     {
         if (Renderer.Current.Device is { } device && indices.Length > 0)
             device.Painter.PaintTriangles(this, material, picture, corners, indices, view);

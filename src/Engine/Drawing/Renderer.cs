@@ -31,7 +31,9 @@ public sealed class Renderer
 
     public static Renderer Current => App.Current.Get<Renderer>();
 
-    /// <summary>Without one everything goes on but nothing is drawn. The program makes it, or a test that wants to look.</summary>
+    /// <summary>
+    /// Without one everything goes on but nothing is drawn. The program makes it, or a test that wants to look.
+    /// </summary>
     public GraphicsDevice? Device
     {
         get;

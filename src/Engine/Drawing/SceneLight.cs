@@ -13,7 +13,8 @@ internal sealed class SceneLight
     public Surroundings Surroundings => _surroundings ?? _usual;
 
     /// <summary>The upper left in front, until a lamp says otherwise.</summary>
-    public Vector3 TowardsSun => Find(LightKind.Sun) is { } sun ? -sun.Node.Forward : Vector3.Normalize(new(-0.52f, 0.95f, -0.72f));
+    public Vector3 TowardsSun =>
+        Find(LightKind.Sun) is { } sun ? -sun.Node.Forward : Vector3.Normalize(new(-0.52f, 0.95f, -0.72f));
 
     public void Clear()
     {

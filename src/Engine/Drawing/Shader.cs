@@ -10,7 +10,8 @@ namespace Pelmora.Engine.Drawing;
 /// How a kind of surface is painted: a text in GLSL with a function <c>vec4 paint()</c> and named properties, which
 /// materials set. Colours are premultiplied, in textures, in "color" and in the result. The first line may say, after
 /// "#pragma surface", what it is: "solid" (hides what is behind), "add", "erase" or "replace" instead of lying over it,
-/// "soft" when parts of something solid are clear, "lit" by the surroundings, "twosided", "infront" of everything whatever its depth.
+/// "soft" when parts of something solid are clear, "lit" by the surroundings, "twosided", "infront" of everything whatever its
+/// depth.
 ///
 /// The texture "_Behind" is what was drawn so far, blurred; "scenePixel" leads from gl_FragCoord to its place there.
 /// "HAS_MainTex" and the like are defined when the material has that texture. After "#pragma vertex" may stand functions
@@ -78,7 +79,9 @@ public sealed partial class Shader : IAsset<Shader>
         foreach (var word in words)
         {
             if (word is not ("lit" or "soft" or "twosided" or "infront"))
-                Mixing = Enum.TryParse<Mixing>(word, true, out var mixing) ? mixing : throw new InvalidDataException($"no surface '{word}'");
+                Mixing = Enum.TryParse<Mixing>(word, true, out var mixing)
+                    ? mixing
+                    : throw new InvalidDataException($"no surface '{word}'");
         }
 
         IsLit = words.Contains("lit");
@@ -86,7 +89,8 @@ public sealed partial class Shader : IAsset<Shader>
         IsTwoSided = words.Contains("twosided");
         IsInFront = words.Contains("infront");
         SeesBehind = Text.Contains(Background.Property, StringComparison.Ordinal);
-        CountsPixels = Text.Contains("textureSize", StringComparison.Ordinal) || Text.Contains("texelFetch", StringComparison.Ordinal);
+        CountsPixels = Text.Contains("textureSize", StringComparison.Ordinal)
+            || Text.Contains("texelFetch", StringComparison.Ordinal);
         Moves = HasMove(Text);
 
         var globals = App.Current.Get<GlobalProperties>();

@@ -12,13 +12,16 @@ internal sealed class ShaderBuilder(GraphicsDevice device, Shader shader, Shader
 
     private readonly GL _gl = device.Gl;
 
-    /// <summary>A text with a mistake is logged with its line, and the surface is painted in a colour that nobody overlooks.</summary>
+    /// <summary>
+    /// A text with a mistake is logged with its line, and the surface is painted in a colour that nobody overlooks.
+    /// </summary>
     public ShaderProgram Build()
     {
         if (TryBuild(shader.Text, out var problem) is { } program)
             return program;
         Log.Error($"{shader.Source}: {problem}");
-        return TryBuild(Eyesore, out problem) ?? throw new InvalidOperationException($"The engine's own part of the shaders has a mistake: {problem}");
+        return TryBuild(Eyesore, out problem)
+            ?? throw new InvalidOperationException($"The engine's own part of the shaders has a mistake: {problem}");
     }
 
     private ShaderProgram? TryBuild(string text, out string problem)
@@ -27,7 +30,8 @@ internal sealed class ShaderBuilder(GraphicsDevice device, Shader shader, Shader
         var names = NamesFor(text);
         var (vertex, fragment) = Sections(text);
         var corner = Part(variant.HasFlag(ShaderVariant.Mesh) ? "MeshCorner" : "FlatCorner");
-        problem = Compile(id, ShaderType.VertexShader, $"{names}#define VERTEX\n{Part("Scene")}{Part("Light")}vec3 move(vec3 place);\n{corner}{vertex}{Part("Corner")}")
+        problem = Compile(id, ShaderType.VertexShader,
+            $"{names}#define VERTEX\n{Part("Scene")}{Part("Light")}vec3 move(vec3 place);\n{corner}{vertex}{Part("Corner")}")
             ?? Compile(id, ShaderType.FragmentShader, $"{names}{Part("Scene")}{Part("Light")}{fragment}{Part("Pixel")}")
             ?? Link(id)
             ?? "";
@@ -44,7 +48,8 @@ internal sealed class ShaderBuilder(GraphicsDevice device, Shader shader, Shader
         void Define(string name, bool isSo) => names.Append(isSo ? $"#define {name}\n" : "");
 
         foreach (var flag in Enum.GetValues<ShaderVariant>())
-            Define(flag.ToString().ToUpperInvariant(), flag is not ShaderVariant.Flat and < ShaderVariant.FirstTexture && variant.HasFlag(flag));
+            Define(flag.ToString().ToUpperInvariant(),
+                flag is not ShaderVariant.Flat and < ShaderVariant.FirstTexture && variant.HasFlag(flag));
         foreach (var property in shader.Properties)
             Define("HAS" + property.Name, (variant & property.Flag) != 0);
         Define("LIT", shader.IsLit);

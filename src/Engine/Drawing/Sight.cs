@@ -2,7 +2,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Tells things when they come into view and when the last camera loses them, whether anything is drawn or not.</summary>
+/// <summary>
+/// Tells things when they come into view and when the last camera loses them, whether anything is drawn or not.
+/// </summary>
 internal sealed class Sight
 {
     private readonly List<Drawable> _visible = [];

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>A picture in the world that lets through what is drawn behind it as far as it is opaque, so its edge is soft.</summary>
+/// <summary>
+/// A picture in the world that lets through what is drawn behind it as far as it is opaque, so its edge is soft.
+/// </summary>
 internal sealed class SoftMask
 {
     public Texture Texture { get; set; } = Texture.White;

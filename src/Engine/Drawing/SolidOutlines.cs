@@ -18,7 +18,8 @@ internal struct SolidOutlines()
                 continue;
             place = command.Place;
             // Arms and jumps reach beyond the box of the mesh at rest.
-            Add(mesh.Bounds with { Size = mesh.Bounds.Size * (command.Bones > 0 ? 1.6f : 1.05f) }, list.Places[place] * list.View);
+            Add(mesh.Bounds with { Size = mesh.Bounds.Size * (command.Bones > 0 ? 1.6f : 1.05f) },
+                list.Places[place] * list.View);
         }
     }
 
@@ -28,7 +29,8 @@ internal struct SolidOutlines()
         var size = new Vector2(view.Width, view.Height);
         var min = Vector2.Max((_min + Vector2.One) / 2 * size - Vector2.One, Vector2.Zero);
         var max = Vector2.Min((_max + Vector2.One) / 2 * size + new Vector2(2), size);
-        var area = new PixelArea(view.Left + (int)min.X, view.Bottom + (int)min.Y, (int)max.X - (int)min.X, (int)max.Y - (int)min.Y);
+        var area =
+            new PixelArea(view.Left + (int)min.X, view.Bottom + (int)min.Y, (int)max.X - (int)min.X, (int)max.Y - (int)min.Y);
         return area is { Width: > 0, Height: > 0 } ? area : null;
     }
 

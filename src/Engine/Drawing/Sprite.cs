@@ -124,6 +124,7 @@ public sealed class Sprite : Drawable
         }
 
         if (flip != Vector2.One)
-            _area = Rect.Between(Vector2.Min(_area.Min * flip, _area.Max * flip), Vector2.Max(_area.Min * flip, _area.Max * flip));
+            _area =
+                Rect.Between(Vector2.Min(_area.Min * flip, _area.Max * flip), Vector2.Max(_area.Min * flip, _area.Max * flip));
     }
 }

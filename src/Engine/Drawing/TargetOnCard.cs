@@ -32,7 +32,8 @@ internal sealed unsafe class TargetOnCard : IDisposable
         if (hasDepth)
             AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment, samples);
         if (gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) is var status and not GLEnum.FramebufferComplete)
-            throw new InvalidOperationException($"The card cannot draw into {texture.Width} x {texture.Height} pixels: {status}.");
+            throw new InvalidOperationException(
+                $"The card cannot draw into {texture.Width} x {texture.Height} pixels: {status}.");
     }
 
     ~TargetOnCard() => Dispose();
@@ -85,7 +86,8 @@ internal sealed unsafe class TargetOnCard : IDisposable
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from._plain);
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _plain);
         Gl.BlitFramebuffer(
-            area.Left, area.Bottom, right, top, area.Left, area.Bottom, right, top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            area.Left, area.Bottom, right, top, area.Left, area.Bottom, right, top, ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>Only for a processor that draws, without samples: a real card is slow to give its pixels back.</summary>
@@ -96,7 +98,8 @@ internal sealed unsafe class TargetOnCard : IDisposable
         {
             Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _plain);
             Gl.PixelStore(PixelStoreParameter.PackRowLength, _filter.Stride);
-            Gl.ReadPixels(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            Gl.ReadPixels(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba,
+                PixelType.UnsignedByte, pixels);
             Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
             _filter.Smooth();
             Texture.Write(area, pixels, _filter.Stride);
@@ -118,7 +121,9 @@ internal sealed unsafe class TargetOnCard : IDisposable
         Gl.Disable(EnableCap.ScissorTest);
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _smooth == 0 || framebuffer != _plain ? _plain : _smooth);
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
-        var filter = (area.Width, area.Height) == (Texture.Width, Texture.Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
+        var filter = (area.Width, area.Height) == (Texture.Width, Texture.Height)
+            ? BlitFramebufferFilter.Nearest
+            : BlitFramebufferFilter.Linear;
         Gl.BlitFramebuffer(
             0, 0, Texture.Width, Texture.Height, area.Left, area.Bottom, area.Left + area.Width, area.Bottom + area.Height,
             ClearBufferMask.ColorBufferBit, filter);

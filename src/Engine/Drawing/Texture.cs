@@ -19,7 +19,9 @@ public enum Filter
     Pixels,
 }
 
-/// <summary>A picture on the graphics card. Row 0 is the bottom; colours are not premultiplied for whoever reads or writes them.</summary>
+/// <summary>
+/// A picture on the graphics card. Row 0 is the bottom; colours are not premultiplied for whoever reads or writes them.
+/// </summary>
 public class Texture : IAsset<Texture>
 {
     private AssetFile? _file;
@@ -50,7 +52,9 @@ public class Texture : IAsset<Texture>
     public Wrap Wrap { get; set; }
     public Filter Filter { get; set; }
 
-    /// <summary>Keeps smaller copies on the card, so that it looks calm when drawn small. Switch it off for what changes in every frame.</summary>
+    /// <summary>
+    /// Keeps smaller copies on the card, so that it looks calm when drawn small. Switch it off for what changes in every frame.
+    /// </summary>
     public bool HasSmallCopies { get; set; } = true;
 
     /// <summary>Comes into view again and again, so it stays on the card meanwhile.</summary>
@@ -74,7 +78,9 @@ public class Texture : IAsset<Texture>
         return texture;
     }
 
-    /// <summary>From the bytes of a packed picture, PNG, JPEG or WebP, told by their content; none when they are damaged.</summary>
+    /// <summary>
+    /// From the bytes of a packed picture, PNG, JPEG or WebP, told by their content; none when they are damaged.
+    /// </summary>
     public static Texture? Decode(ReadOnlySpan<byte> file) =>
         PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
             ? new(width, height) { _pixels = pixels, _isChanged = true }
@@ -141,7 +147,8 @@ public class Texture : IAsset<Texture>
     public void ForgetUnpacked()
     {
         if (_softSince == null)
-            Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(static done => done.Result?.Dispose(), TaskScheduler.Default);
+            Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(
+                static done => done.Result?.Dispose(), TaskScheduler.Default);
     }
 
     /// <summary>The frame in which it was used last, as <see cref="Renderer.WindowsDrawn"/> counts them.</summary>
@@ -180,7 +187,8 @@ public class Texture : IAsset<Texture>
             _isChanged = true;
         }
 
-        if (_isChanged && _softSince != Renderer.Current.WindowsDrawn && !(wasThere && device.Painter.LeavesOut && BeginsToCome()))
+        if (_isChanged && _softSince != Renderer.Current.WindowsDrawn
+            && !(wasThere && device.Painter.LeavesOut && BeginsToCome()))
         {
             _softSince = null;
             if (IsBlank)

@@ -5,7 +5,9 @@ using Silk.NET.OpenGL;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>The copy of a picture that the graphics card draws from. There the colours are premultiplied, so that edges stay clean.</summary>
+/// <summary>
+/// The copy of a picture that the graphics card draws from. There the colours are premultiplied, so that edges stay clean.
+/// </summary>
 internal sealed unsafe class TextureOnCard : IDisposable
 {
     // Filling a texture must not take away one that is about to be drawn with.
@@ -76,7 +78,8 @@ internal sealed unsafe class TextureOnCard : IDisposable
         Start(hasSmallCopies: false);
         Device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, pixelsInARow);
         Device.Gl.TexSubImage2D(
-            TextureTarget.Texture2D, 0, area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            TextureTarget.Texture2D, 0, area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba,
+            PixelType.UnsignedByte, pixels);
         Device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
@@ -87,16 +90,20 @@ internal sealed unsafe class TextureOnCard : IDisposable
             Put(i - firstCopy, picture.Copies[i].Width, picture.Copies[i].Height, (byte*)picture.Copies[i].GetPixels());
     }
 
-    /// <summary>Fills a picture that is white wherever it is anything, with a quarter of the memory. Its width is a multiple of four.</summary>
+    /// <summary>
+    /// Fills a picture that is white wherever it is anything, with a quarter of the memory. Its width is a multiple of four.
+    /// </summary>
     public void WriteAlpha(ReadOnlySpan<byte> values)
     {
         StartWhole();
         // Premultiplied, white is as strong as its alpha.
         foreach (var part in (ReadOnlySpan<TextureParameterName>)
-            [TextureParameterName.TextureSwizzleR, TextureParameterName.TextureSwizzleG, TextureParameterName.TextureSwizzleB, TextureParameterName.TextureSwizzleA])
+            [TextureParameterName.TextureSwizzleR, TextureParameterName.TextureSwizzleG, TextureParameterName.TextureSwizzleB,
+                TextureParameterName.TextureSwizzleA])
             Device.Gl.TexParameter(TextureTarget.Texture2D, part, (int)GLEnum.Red);
         fixed (byte* start = values)
-            Device.Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)Width, (uint)Height, 0, PixelFormat.Red, PixelType.UnsignedByte, start);
+            Device.Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)Width, (uint)Height, 0, PixelFormat.Red,
+                PixelType.UnsignedByte, start);
     }
 
     /// <summary>
@@ -118,7 +125,12 @@ internal sealed unsafe class TextureOnCard : IDisposable
         if (_wrap != wrap)
         {
             _wrap = wrap;
-            var mode = wrap switch { Wrap.Repeat => GLEnum.Repeat, Wrap.Mirror => GLEnum.MirroredRepeat, _ => GLEnum.ClampToEdge };
+            var mode = wrap switch
+            {
+                Wrap.Repeat => GLEnum.Repeat,
+                Wrap.Mirror => GLEnum.MirroredRepeat,
+                _ => GLEnum.ClampToEdge,
+            };
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)mode);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)mode);
         }
@@ -132,14 +144,16 @@ internal sealed unsafe class TextureOnCard : IDisposable
             var shrinking = !isSmooth ? GLEnum.Nearest : _hasSmallCopies ? fromCopies : GLEnum.Linear;
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Device.IsSoftware ? -0.3f : 0);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrinking);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isSmooth ? GLEnum.Linear : GLEnum.Nearest));
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter,
+                (int)(isSmooth ? GLEnum.Linear : GLEnum.Nearest));
         }
     }
 
     private void Put(int copy, int width, int height, byte* pixels)
     {
         Device.Gl.TexImage2D(
-            TextureTarget.Texture2D, copy, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            TextureTarget.Texture2D, copy, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba,
+            PixelType.UnsignedByte, pixels);
         _isFilled = true;
     }
 
@@ -169,7 +183,9 @@ internal sealed unsafe class TextureOnCard : IDisposable
         {
             var (pixel, alpha) = (pixels[i], pixels[i] >> 24);
             // Most pixels of most pictures, and all of a film.
-            multiplied[i] = alpha == byte.MaxValue ? pixel : Part(pixel, alpha) | Part(pixel >> 8, alpha) << 8 | Part(pixel >> 16, alpha) << 16 | alpha << 24;
+            multiplied[i] = alpha == byte.MaxValue
+                ? pixel
+                : Part(pixel, alpha) | Part(pixel >> 8, alpha) << 8 | Part(pixel >> 16, alpha) << 16 | alpha << 24;
         }
 
         // The same as dividing by 255 and rounding, without the division.

@@ -5,7 +5,8 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>Where a line meets the surface of a mesh.</summary>
 internal static class Triangles
 {
-    /// <returns>how far along it is, in lengths of <paramref name="way"/>, infinite when there is nothing; and what stands upright on it</returns>
+    /// <returns>how far along it is, in lengths of <paramref name="way"/>, infinite when there is nothing; and what stands
+    /// upright on it</returns>
     public static (float Share, Vector3 Normal) Meet(Vector3[] corners, int[] indices, Vector3 from, Vector3 way)
     {
         var nearest = (Share: float.PositiveInfinity, Normal: Vector3.Zero);

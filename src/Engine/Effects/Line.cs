@@ -85,7 +85,8 @@ public sealed class Line : Drawable
         {
             var share = (at - start) / (end - start);
             var along = IsTiled && Picture != null ? (at - start) / Width * Picture.Size.Y / Picture.Size.X : share;
-            _ribbon.Add(Vector3.Transform(point, home), width * WidthAlong.At(share), (ColorAlong.At(share) * Color).ToVertex(), along, face);
+            _ribbon.Add(Vector3.Transform(point, home), width * WidthAlong.At(share),
+                (ColorAlong.At(share) * Color).ToVertex(), along, face);
         }
     }
 }

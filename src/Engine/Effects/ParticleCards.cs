@@ -27,7 +27,8 @@ internal sealed class ParticleCards
             up = Vector3.Normalize(Vector3.TransformNormal(new(list.View.M12, list.View.M22, list.View.M32), toHome));
         }
 
-        var material = particles.Materials.Count > 0 ? particles.Materials[0] : pictures.Count > 0 ? CommonLooks.Current.Flat : CommonLooks.Current.Patch;
+        var material = particles.Materials.Count > 0 ? particles.Materials[0] : pictures.Count > 0 ? CommonLooks.Current.Flat
+            : CommonLooks.Current.Patch;
         // Those with one picture go together; there are few kinds.
         for (var kind = 0; kind < Math.Max(pictures.Count, 1); kind++)
         {

@@ -46,7 +46,9 @@ public sealed class Particles : Drawable
     public float Radius { get; set; }
     public Vector3 Center { get; set; }
 
-    /// <summary>Where the next one begins, for shapes that no box or ball describes, such as the opaque parts of a picture.</summary>
+    /// <summary>
+    /// Where the next one begins, for shapes that no box or ball describes, such as the opaque parts of a picture.
+    /// </summary>
     public Func<Vector2>? PlaceFinder { get; set; }
     public Vector2 Speed { get; set; }
 
@@ -101,7 +103,8 @@ public sealed class Particles : Drawable
     public Span<Particle> Living => CollectionsMarshal.AsSpan(_all);
 
     /// <summary>True when the last one has gone and no more will come.</summary>
-    public bool IsOver => _all.Count == 0 && (!IsEmitting || EmitSeconds > 0 && _age >= EmitSeconds || PerSecond <= 0 && _age > 0);
+    public bool IsOver =>
+        _all.Count == 0 && (!IsEmitting || EmitSeconds > 0 && _age >= EmitSeconds || PerSecond <= 0 && _age > 0);
 
     public override Bounds Bounds => StayBehind ? _bounds : _bounds.Transformed(Node.WorldMatrix);
 
@@ -234,7 +237,8 @@ public sealed class Particles : Drawable
         // A quick finger leaves an even trail and no clumps.
         var place = Vector3.Transform(particle.Place, Node.WorldMatrix) + (_lastPlace - Node.Position) * (1 - share);
         var velocity = Vector3.TransformNormal(particle.Velocity, Node.WorldMatrix);
-        return particle with { Place = place, Velocity = velocity, Size = particle.Size * Vector3.TransformNormal(Vector3.UnitY, Node.WorldMatrix).Length() };
+        return particle with { Place = place, Velocity = velocity,
+            Size = particle.Size * Vector3.TransformNormal(Vector3.UnitY, Node.WorldMatrix).Length() };
     }
 
     private Vector3 PlaceIn(Chance chance)
@@ -250,7 +254,9 @@ public sealed class Particles : Drawable
     private Vector3 DirectionOf(Chance chance)
     {
         var direction = Sideways(chance.Range(-Spread, Spread) * MathF.PI / 180);
-        return IsFlat ? direction : Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, chance.Range(0, MathF.Tau)));
+        return IsFlat
+            ? direction
+            : Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, chance.Range(0, MathF.Tau)));
     }
 
     private Color ColorOf(Chance chance)

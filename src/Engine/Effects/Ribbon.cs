@@ -67,7 +67,8 @@ internal sealed class Ribbon
             AddEnd(_points.Count - 1, _points.Count - 2);
         }
 
-        list.Triangles(material, texture, CollectionsMarshal.AsSpan(_vertices), CollectionsMarshal.AsSpan(_indices), Matrix4x4.Identity);
+        list.Triangles(material, texture, CollectionsMarshal.AsSpan(_vertices),
+            CollectionsMarshal.AsSpan(_indices), Matrix4x4.Identity);
     }
 
     /// <summary>The direction in which a point can go without moving on the screen.</summary>
@@ -97,7 +98,8 @@ internal sealed class Ribbon
         for (var i = 0; i <= CornersOfAnEnd; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * i / CornersOfAnEnd);
-            _vertices.Add(edge with { Position = middle.Place + side * cos + beyond * sin, Uv = new(middle.Along, 0.5f + cos / 2) });
+            _vertices.Add(
+                edge with { Position = middle.Place + side * cos + beyond * sin, Uv = new(middle.Along, 0.5f + cos / 2) });
             if (i > 0)
                 _indices.AddRange([center, center + i, center + i + 1]);
         }

@@ -67,12 +67,14 @@ public sealed class Trail : Drawable
     }
 
     protected internal override void Draw(DrawList list) =>
-        _ribbon.Draw(list, Materials.Count > 0 ? Materials[0] : Material.Flat, Picture?.Texture ?? Texture.White, hasRoundEnds: false);
+        _ribbon.Draw(list, Materials.Count > 0 ? Materials[0] : Material.Flat,
+            Picture?.Texture ?? Texture.White, hasRoundEnds: false);
 
     private void Add(in Point point)
     {
         var age = point.Age / Lifetime;
-        _ribbon.Add(point.Place, point.Width * WidthOverLife.At(age), (point.Color * ColorOverLife.At(age)).ToVertex(), 1 - age, point.Face);
+        _ribbon.Add(point.Place, point.Width * WidthOverLife.At(age),
+            (point.Color * ColorOverLife.At(age)).ToVertex(), 1 - age, point.Face);
     }
 
     private readonly record struct Point(Vector3 Place, float Width, Color Color, Vector3? Face, float Age);

@@ -121,7 +121,8 @@ public sealed class CredentialStore
         using var cipher = new AesGcm(_key, sealLength);
         try
         {
-            cipher.Decrypt(file.AsSpan(0, startLength), file.AsSpan(startLength + sealLength), file.AsSpan(startLength, sealLength), text);
+            cipher.Decrypt(file.AsSpan(0, startLength), file.AsSpan(startLength + sealLength),
+                file.AsSpan(startLength, sealLength), text);
         }
         catch (AuthenticationTagMismatchException)
         {

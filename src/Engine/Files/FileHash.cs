@@ -12,7 +12,8 @@ public static class FileHash
         try
         {
             using var file = File.OpenRead(path);
-            return file.Length == length && string.Equals(Convert.ToHexString(SHA256.HashData(file)), hash, StringComparison.OrdinalIgnoreCase);
+            return file.Length == length
+                && string.Equals(Convert.ToHexString(SHA256.HashData(file)), hash, StringComparison.OrdinalIgnoreCase);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

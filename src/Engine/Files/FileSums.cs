@@ -18,7 +18,8 @@ internal sealed class FileSums(string[] lines)
     /// <summary>Without sums, anything may be right.</summary>
     public bool Allow(byte[] bytes) => lines.Length == 0 || lines.Contains(SumOf(bytes));
 
-    public bool HaveLengthOf(byte[] bytes) => Array.Exists(lines, line => line.StartsWith($"{bytes.Length} ", StringComparison.Ordinal));
+    public bool HaveLengthOf(byte[] bytes) =>
+        Array.Exists(lines, line => line.StartsWith($"{bytes.Length} ", StringComparison.Ordinal));
 
     /// <summary>
     /// The text of the sums for a write: what is coming, and what is there now, since the game may be killed before that

@@ -91,7 +91,8 @@ public sealed class Preferences : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{_path}: {exception.Message} The preferences are kept until the game ends, and tried again with the next change.");
+            Log.Error(
+                $"{_path}: {exception.Message} The preferences are kept until the game ends, and tried again with the next change.");
         }
     }
 }

@@ -24,8 +24,9 @@ namespace Pelmora.Engine.Files;
 /// }
 /// </code>
 /// What is absent is written as an empty value of its kind; a key that is missing leaves what the constructor made.
-/// A text is refused when it has none of the fields that the class itself declares: it is the text of something else. So it is with
-/// null in a list, and when the record throws <see cref="JsonException"/> in <see cref="IJsonOnDeserialized.OnDeserialized"/>.
+/// A text is refused when it has none of the fields that the class itself declares: it is the text of something else. So it is
+/// with null in a list, and when the record throws <see cref="JsonException"/> in
+/// <see cref="IJsonOnDeserialized.OnDeserialized"/>.
 /// </summary>
 public static class RecordJson
 {
@@ -42,7 +43,9 @@ public static class RecordJson
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// <summary>Looks at types beforehand, on any thread; the first record of a type takes ten times as long as the next.</summary>
+    /// <summary>
+    /// Looks at types beforehand, on any thread; the first record of a type takes ten times as long as the next.
+    /// </summary>
     public static void Prepare(IEnumerable<Type> types)
     {
         // Only then does it remember what it has seen.
@@ -110,14 +113,16 @@ public static class RecordJson
         }
     }
 
-    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class => (T)Read(utf8, typeof(T), options);
+    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class =>
+        (T)Read(utf8, typeof(T), options);
 
     private static object Read(ReadOnlyMemory<byte> utf8, Type type, JsonSerializerOptions options)
     {
         var text = utf8.Span.StartsWith("\uFEFF"u8) ? utf8.Span[3..] : utf8.Span;
         try
         {
-            var record = JsonSerializer.Deserialize(text, type, options) ?? throw new InvalidDataException($"null is no {type.Name}.");
+            var record = JsonSerializer.Deserialize(text, type, options)
+                ?? throw new InvalidDataException($"null is no {type.Name}.");
             return IsAbout(type, text) ? record : throw new InvalidDataException($"no {type.Name}: it has none of its fields.");
         }
         catch (JsonException exception)
@@ -180,10 +185,13 @@ public static class RecordJson
             if (type.BaseType is { } parent)
                 AddFields(record, parent);
 
-            const BindingFlags own = BindingFlags.Instance | BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic;
+            const BindingFlags own =
+                BindingFlags.Instance | BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic;
             foreach (var field in type.GetFields(own).OrderBy(field => field.MetadataToken))
             {
-                if (field.IsPublic ? field.IsDefined(typeof(JsonIgnoreAttribute)) : !field.IsDefined(typeof(JsonIncludeAttribute)))
+                if (field.IsPublic
+                    ? field.IsDefined(typeof(JsonIgnoreAttribute))
+                    : !field.IsDefined(typeof(JsonIncludeAttribute)))
                     continue;
 
                 // The framework compiles its reader anew for each enumeration, so they go through as the numbers they are.
@@ -250,6 +258,8 @@ public sealed class FormerNameAttribute(string name) : Attribute
     public string Name => name;
 }
 
-/// <summary>The stored number is a moment, in ticks of 100 ns. A text with a number that no calendar has is read as if it had none.</summary>
+/// <summary>
+/// The stored number is a moment, in ticks of 100 ns. A text with a number that no calendar has is read as if it had none.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TicksAttribute : Attribute;

@@ -38,11 +38,13 @@ public static class SafeFile
 
     /// <summary>
     /// Replaces the file and returns when it is safe on the disk. Throws <see cref="IOException"/> or
-    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. So it does for a file that was there
-    /// but could not be read: whoever goes on from its copy may write it as soon as it opens, and others when they have read it.
+    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. So it does for a file that was
+    /// there but could not be read: whoever goes on from its copy may write it as soon as it opens, and others when they have
+    /// read it.
     /// </summary>
     /// <param name="holds">
-    /// For what nobody can make again. When the disk does not take it, it stays in memory, is read and listed as if it were there, and
+    /// For what nobody can make again. When the disk does not take it, it stays in memory, is read and listed as if it were
+    /// there, and
     /// <see cref="WriteHeld"/> tries again.
     /// </param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool holds = false)
@@ -171,8 +173,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Like <see cref="Read"/>, but while another program holds the file, its copy serves. Nothing when that does not open either:
-    /// whoever begins anew then can do no harm, since the file is not written over.
+    /// Like <see cref="Read"/>, but while another program holds the file, its copy serves. Nothing when that does not open
+    /// either: whoever begins anew then can do no harm, since the file is not written over.
     /// </summary>
     public static T? ReadOrCopy<T>(string path, Func<byte[], T> read) where T : class
     {
@@ -183,7 +185,8 @@ public static class SafeFile
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             var copy = ReadCopyIfOpen(path, read);
-            Log.Error($"{path} cannot be opened, and {(copy == null ? "there is no copy" : "its copy serves for now")}: {exception.Message}");
+            Log.Error(
+                $"{path} cannot be opened, and {(copy == null ? "there is no copy" : "its copy serves for now")}: {exception.Message}");
             return copy;
         }
     }
@@ -261,7 +264,8 @@ public static class SafeFile
                 Exists(Path.Combine(folder, Path.GetFileNameWithoutExtension(copy)));
             Directory.CreateDirectory(folder);
             folder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
-            return [.. Directory.GetFiles(folder).Union(HeldFiles.Current.Paths.Where(path => Path.GetDirectoryName(path) == folder))];
+            return [.. Directory.GetFiles(folder)
+                .Union(HeldFiles.Current.Paths.Where(path => Path.GetDirectoryName(path) == folder))];
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -360,7 +364,9 @@ public static class SafeFile
         return null;
     }
 
-    /// <summary>Somebody may still get something out of a damaged file and its copy, so the next small mishap does not write over them.</summary>
+    /// <summary>
+    /// Somebody may still get something out of a damaged file and its copy, so the next small mishap does not write over them.
+    /// </summary>
     private static void SetAside(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, Lost))!);
@@ -457,7 +463,9 @@ public static class SafeFile
         return FileSums.None;
     }
 
-    /// <summary>None when there is no such file. Asking whether it exists would say the same of a folder that does not open.</summary>
+    /// <summary>
+    /// None when there is no such file. Asking whether it exists would say the same of a folder that does not open.
+    /// </summary>
     private static byte[]? BytesOf(string path)
     {
         try
@@ -470,7 +478,9 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Throws when the copy does not open: it may be good, and whoever took it as missing would write over the file.</summary>
+    /// <summary>
+    /// Throws when the copy does not open: it may be good, and whoever took it as missing would write over the file.
+    /// </summary>
     private static bool IsCopyThere(string path) => BytesOf(Kept(path, Good)) != null;
 
     private static string Kept(string path, string kind)

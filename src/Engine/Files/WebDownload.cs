@@ -2,7 +2,9 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Files;
 
-/// <summary>A file on its way from the web to the disk. Disposing it ends that, and leaves nothing of a file that is not whole.</summary>
+/// <summary>
+/// A file on its way from the web to the disk. Disposing it ends that, and leaves nothing of a file that is not whole.
+/// </summary>
 public sealed class WebDownload : IDisposable
 {
     /// <summary>What the name of a file ends with until it is whole.</summary>

@@ -89,7 +89,8 @@ public sealed class WebFiles : IDisposable
     private static long LengthOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
 
     private static bool IsNoAnswer(Exception exception) =>
-        exception is HttpRequestException or IOException or UnauthorizedAccessException or OperationCanceledException or ObjectDisposedException;
+        exception is HttpRequestException or IOException or UnauthorizedAccessException or OperationCanceledException
+            or ObjectDisposedException;
 
     private static WebFileException Failure(Uri address, Exception exception) => new(
         exception is OperationCanceledException ? $"{address} does not answer" : $"{address}: {exception.Message}",
@@ -100,7 +101,8 @@ public sealed class WebFiles : IDisposable
     {
         using var limit = new CancellationTokenSource(time, Timers);
         using var closing = _closing.Token.Register(limit.Cancel);
-        using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+        using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+            .ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
         await response.Content.LoadIntoBufferAsync(MostBytesOfText, limit.Token).ConfigureAwait(false);
         return await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
@@ -139,7 +141,8 @@ public sealed class WebFiles : IDisposable
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+            using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+                .ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
             var length = response.Content.Headers.ContentLength ?? 0;
             using (var file = new FileStream(part, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0))
@@ -175,12 +178,14 @@ public sealed class WebFiles : IDisposable
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         if (from > 0)
             request.Headers.Range = new RangeHeaderValue(from, null);
-        using var response = await _web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+        using var response = await _web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+            .ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
 
         // A host that knows no ranges sends everything once more.
         var goesOn = response.StatusCode == HttpStatusCode.PartialContent && response.Content.Headers.ContentRange?.From == from;
-        using var file = new FileStream(part, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
+        using var file =
+            new FileStream(part, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
         using var stream = await response.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
         var buffer = new byte[64 << 10];
         var lengthAtProgress = file.Position;

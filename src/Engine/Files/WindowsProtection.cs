@@ -14,7 +14,8 @@ internal static partial class WindowsProtection
         CryptProtectData(input, 0, 0, 0, 0, AskNothing, out output)) ?? throw new IOException(new Win32Exception().Message);
 
     public static byte[] Unprotect(byte[] closed) => Through(closed, (in Blob input, out Blob output) =>
-        CryptUnprotectData(input, 0, 0, 0, 0, AskNothing, out output)) ?? throw new InvalidDataException(new Win32Exception().Message);
+        CryptUnprotectData(input, 0, 0, 0, 0, AskNothing, out output))
+        ?? throw new InvalidDataException(new Win32Exception().Message);
 
     private static unsafe byte[]? Through(byte[] bytes, Conversion convert)
     {

@@ -9,7 +9,8 @@ namespace Pelmora.Engine.Floors;
 public sealed class Floor : Component
 {
     /// <summary>Corners in the node's x and z.</summary>
-    public IReadOnlyList<Vector2> Outline { get; set; } = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0.5f, 0.5f), new(-0.5f, 0.5f)];
+    public IReadOnlyList<Vector2> Outline { get; set; } =
+    [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0.5f, 0.5f), new(-0.5f, 0.5f)];
 
     /// <summary>0 to 31. Walkers may keep to certain areas.</summary>
     public int Area

@@ -60,7 +60,9 @@ internal sealed class FloorGrid
     {
         ref var from = ref this[spot];
         var (column, row) = (from.Column + right, from.Row + ahead);
-        return column >= 0 && column < _width && row >= 0 && row < _depth ? AtHeight(_columns[row * _width + column], from.Place.Y, areas) : -1;
+        return column >= 0 && column < _width && row >= 0 && row < _depth
+            ? AtHeight(_columns[row * _width + column], from.Place.Y, areas)
+            : -1;
     }
 
     /// <summary>The spot of a column that is within a step of a height, or -1.</summary>
@@ -79,7 +81,8 @@ internal sealed class FloorGrid
     public Vector3 NearestIn(int spot, Vector3 place)
     {
         var middle = PlaceOf(spot);
-        var (x, z) = (Math.Clamp(place.X, middle.X - Cell / 2, middle.X + Cell / 2), Math.Clamp(place.Z, middle.Z - Cell / 2, middle.Z + Cell / 2));
+        var (x, z) = (Math.Clamp(place.X, middle.X - Cell / 2, middle.X + Cell / 2),
+            Math.Clamp(place.Z, middle.Z - Cell / 2, middle.Z + Cell / 2));
         var slope = _spots[spot].Slope;
         return new(x, middle.Y + (x - middle.X) * slope.X + (z - middle.Z) * slope.Y, z);
     }
@@ -110,7 +113,8 @@ internal sealed class FloorGrid
         var (min, max) = (plan.Outline.Aggregate(Vector2.Min), plan.Outline.Aggregate(Vector2.Max));
         for (var row = Math.Max(0, (int)((min.Y - _corner.Y) / Cell)); row < _depth && _corner.Y + row * Cell <= max.Y; row++)
         {
-            for (var column = Math.Max(0, (int)((min.X - _corner.X) / Cell)); column < _width && _corner.X + column * Cell <= max.X; column++)
+            for (var column = Math.Max(0, (int)((min.X - _corner.X) / Cell)); column < _width
+                && _corner.X + column * Cell <= max.X; column++)
             {
                 var middle = _corner + new Vector2(column + 0.5f, row + 0.5f) * Cell;
                 if (!Values.Outline.Contains(plan.Outline, middle))

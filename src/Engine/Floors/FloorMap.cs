@@ -58,7 +58,8 @@ public sealed class FloorMap
         if (start < 0 || end < 0)
             return false;
         var last = IslandsFor(areas).NearestReachable(start, end);
-        return _finder.Find(start, last, _grid.NearestIn(start, from), _grid.NearestIn(last, to), areas, corners) && last == end && !isNear;
+        return _finder.Find(start, last, _grid.NearestIn(start, from), _grid.NearestIn(last, to), areas, corners)
+            && last == end && !isNear;
     }
 
     internal void Rebuild() => _isStale = true;
@@ -153,7 +154,8 @@ public sealed class FloorMap
                 // Only the border of the square; what is inside was searched before.
                 for (var z = -ring; z <= ring; z += Math.Abs(x) == ring ? 1 : Math.Max(ring * 2, 1))
                 {
-                    for (var spot = _grid.ColumnAt(place.X + x * _grid.Cell, place.Z + z * _grid.Cell); spot >= 0; spot = _grid[spot].Next)
+                    for (var spot =
+                        _grid.ColumnAt(place.X + x * _grid.Cell, place.Z + z * _grid.Cell); spot >= 0; spot = _grid[spot].Next)
                     {
                         var distance = Vector3.Distance(_grid.NearestIn(spot, place), place);
                         if (distance <= least && _grid[spot].IsFree(areas))

@@ -66,7 +66,8 @@ public sealed class FloorWalker : Component
     }
 
     /// <summary>
-    /// Sends it to a place, or as near as it can get. False when it stands on no floor, or when the way does not lead all the way.
+    /// Sends it to a place, or as near as it can get. False when it stands on no floor, or when the way does not lead all the
+    /// way.
     /// </summary>
     public bool GoTo(Vector3 place)
     {

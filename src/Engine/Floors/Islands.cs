@@ -45,7 +45,8 @@ internal sealed class Islands(FloorGrid grid, int areas)
         var (nearest, least) = (start, Vector3.DistanceSquared(grid.PlaceOf(start), target));
         for (var spot = island; spot < _islands.Length; spot++)
         {
-            if (_islands[spot] == island && Vector3.DistanceSquared(grid.PlaceOf(spot), target) is var distance && distance < least)
+            if (_islands[spot] == island
+                && Vector3.DistanceSquared(grid.PlaceOf(spot), target) is var distance && distance < least)
                 (nearest, least) = (spot, distance);
         }
 

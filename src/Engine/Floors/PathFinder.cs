@@ -6,7 +6,10 @@ namespace Pelmora.Engine.Floors;
 internal sealed class PathFinder(FloorGrid grid)
 {
     // Sideways first, so that a slanting step can see whether both of its neighbours let it pass.
-    private static readonly (int Right, int Ahead)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1), (1, 1), (-1, 1), (-1, -1), (1, -1)];
+    private static readonly (int Right, int Ahead)[] Steps =
+    [
+        (1, 0), (0, 1), (-1, 0), (0, -1), (1, 1), (-1, 1), (-1, -1), (1, -1),
+    ];
 
     // A little more than 1 searches straight ahead first: many times quicker, and hardly ever a longer way.
     private const float Hurry = 1.3f;
@@ -67,7 +70,9 @@ internal sealed class PathFinder(FloorGrid grid)
             _visits[spot].IsDone = true;
             for (var i = 0; i < Steps.Length; i++)
             {
-                var next = i < 4 || isOpen[i - 4] && isOpen[(i - 3) % 4] ? grid.StepTo(spot, Steps[i].Right, Steps[i].Ahead, areas) : -1;
+                var next = i < 4 || isOpen[i - 4] && isOpen[(i - 3) % 4]
+                    ? grid.StepTo(spot, Steps[i].Right, Steps[i].Ahead, areas)
+                    : -1;
                 if (i < 4)
                     isOpen[i] = next >= 0;
                 if (next < 0)

@@ -36,8 +36,8 @@ public sealed class InputState
     public Touch? Leading => _working.Leading;
 
     /// <summary>
-    /// Two fingers that work together, on the screen or as <see cref="Pinch"/>. A thumb that has held the screen for a while is none
-    /// of them.
+    /// Two fingers that work together, on the screen or as <see cref="Pinch"/>. A thumb that has held the screen for a while is
+    /// none of them.
     /// </summary>
     public (Vector2 First, Vector2 Second)? Pair => Pinch is { } pinch ? (pinch.First, pinch.Second) : _working.Pair;
 
@@ -57,8 +57,8 @@ public sealed class InputState
     public IReadOnlyList<Stroke> Strokes => _strokes;
 
     /// <summary>
-    /// The text field that is being typed into, on the screen. Whoever sets it gets typed letters among the <see cref="Strokes"/>, with the help of
-    /// the computer's own ways to enter letters; none when nobody types.
+    /// The text field that is being typed into, on the screen. Whoever sets it gets typed letters among the
+    /// <see cref="Strokes"/>, with the help of the computer's own ways to enter letters; none when nobody types.
     /// </summary>
     public Rect? TextField { get; set; }
 

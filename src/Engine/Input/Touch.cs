@@ -30,7 +30,8 @@ public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Positi
     public bool Rests => StillSeconds >= SecondsToRest;
 
     /// <summary>What it does in the next step, as long as nothing else is known.</summary>
-    internal Touch LieStill() => this with { Phase = TouchPhase.Still, Movement = default, StillSeconds = StillSeconds + Clock.StepLength };
+    internal Touch LieStill() =>
+        this with { Phase = TouchPhase.Still, Movement = default, StillSeconds = StillSeconds + Clock.StepLength };
 
     internal Touch GoOn(in Touch news) =>
         Vector2.Distance(news.Position, StillPlace) > StillReach

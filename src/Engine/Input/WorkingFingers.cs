@@ -40,7 +40,9 @@ internal sealed class WorkingFingers
         Touch? first = null;
         foreach (var touch in touches)
         {
-            var belongs = last is { } pair ? touch.Finger == pair.First || touch.Finger == pair.Second : touch.StillSeconds < SecondsToBeAlone;
+            var belongs = last is { } pair
+                ? touch.Finger == pair.First || touch.Finger == pair.Second
+                : touch.StillSeconds < SecondsToBeAlone;
             if (!touch.IsDown || !belongs)
                 continue;
             if (first is { } other)

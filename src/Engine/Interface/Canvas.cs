@@ -49,7 +49,8 @@ public sealed class Canvas : Drawable
     public Vector2 Size => Node.Box?.Size ?? default;
 
     /// <summary>Reference pixels of the screen for one unit of the canvas.</summary>
-    public float ScaleFactor => Match == CanvasMatch.Height || StandsInWorld ? Screen.Height / ReferenceSize.Y : Screen.Height / Size.Y;
+    public float ScaleFactor =>
+        Match == CanvasMatch.Height || StandsInWorld ? Screen.Height / ReferenceSize.Y : Screen.Height / Size.Y;
 
     public override Bounds Bounds
     {
@@ -60,7 +61,9 @@ public sealed class Canvas : Drawable
         }
     }
 
-    /// <summary>A point of the screen on the plane of a node, in the node's own space; none when its camera cannot look there.</summary>
+    /// <summary>
+    /// A point of the screen on the plane of a node, in the node's own space; none when its camera cannot look there.
+    /// </summary>
     public Vector2? PointOn(Node node, Vector2 screen)
     {
         if (ShownBy is not { } camera)

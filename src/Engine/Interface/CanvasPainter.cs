@@ -3,7 +3,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface;
 
-/// <summary>Draws one canvas from its root to its last leaf. Later nodes cover earlier ones, whatever stands out of the plane.</summary>
+/// <summary>
+/// Draws one canvas from its root to its last leaf. Later nodes cover earlier ones, whatever stands out of the plane.
+/// </summary>
 internal ref struct CanvasPainter(DrawList list, CanvasThings things, bool standsInWorld)
 {
     private bool _hasGraphics;

@@ -42,7 +42,8 @@ public sealed class Canvases
             var (origin, direction) = camera.ScreenRay(screen);
             if (Find(canvas.Node, origin, direction) is not { } hit)
                 continue;
-            (top, found) = (canvas, new(hit.Node, camera.Depth, Vector3.Distance(origin, hit.Point), hit.Point, IsInterface: true));
+            (top, found) =
+                (canvas, new(hit.Node, camera.Depth, Vector3.Distance(origin, hit.Point), hit.Point, IsInterface: true));
         }
 
         return found;
@@ -61,7 +62,8 @@ public sealed class Canvases
             switch (node.Components[i])
             {
                 case CanvasGroup { IsRunning: true, BlocksPointers: false }:
-                case IClip { IsRunning: true } clip when Meet(node, origin, direction) is not { } point || !clip.Shows(point.Local):
+                case IClip { IsRunning: true } clip when Meet(node, origin, direction) is not { } point
+                    || !clip.Shows(point.Local):
                     return null;
                 case Graphic { IsRunning: true, CatchesPointers: true } own:
                     graphic = own;
@@ -75,7 +77,8 @@ public sealed class Canvases
                 return found;
         }
 
-        if (graphic == null || Meet(node, origin, direction) is not { } here || !node.Box!.Rect.Contains(here.Local) || !graphic.Covers(here.Local))
+        if (graphic == null || Meet(node, origin, direction) is not { } here || !node.Box!.Rect.Contains(here.Local)
+            || !graphic.Covers(here.Local))
             return null;
         return (node, here.World);
     }

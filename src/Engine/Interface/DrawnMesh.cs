@@ -86,7 +86,8 @@ internal sealed class DrawnMesh
         private static uint Multiply(uint color, Color tint)
         {
             static uint Part(uint part, float by) => (uint)MathF.Round((part & 255) * by);
-            return Part(color, tint.R) | Part(color >> 8, tint.G) << 8 | Part(color >> 16, tint.B) << 16 | Part(color >> 24, tint.A) << 24;
+            return Part(color, tint.R) | Part(color >> 8, tint.G) << 8 | Part(color >> 16, tint.B) << 16
+                | Part(color >> 24, tint.A) << 24;
         }
     }
 }

@@ -38,7 +38,13 @@ internal readonly record struct Filling(float Amount, FillWay Way, Side From, bo
         ];
         if (Way == FillWay.Straight)
         {
-            var inward = From switch { Side.Left => Vector2.UnitX, Side.Right => -Vector2.UnitX, Side.Bottom => Vector2.UnitY, _ => -Vector2.UnitY };
+            var inward = From switch
+            {
+                Side.Left => Vector2.UnitX,
+                Side.Right => -Vector2.UnitX,
+                Side.Bottom => Vector2.UnitY,
+                _ => -Vector2.UnitY,
+            };
             var edge = Vector2.Min(Vector2.Max(inward, Vector2.Zero), Vector2.One);
             Emit(mesh, cut[..Cut(all, cut, whole.Min + whole.Size * (edge + inward * (Amount - 1)), -inward)], color);
             return;

@@ -78,7 +78,8 @@ public sealed class Image : Graphic, IPreferred
     /// <summary>Lets through what is drawn next as far as the picture is opaque; false when that cannot be done softly.</summary>
     internal bool TryMask(DrawList list, SoftMask mask)
     {
-        if (_picture is not { Border: var border } || border != default || _shape != ImageShape.Stretched || _fillAmount < 1 || Node.Find<GraphicModifier>() != null)
+        if (_picture is not { Border: var border } || border != default || _shape != ImageShape.Stretched || _fillAmount < 1
+            || Node.Find<GraphicModifier>() != null)
             return false;
         var (place, uv) = (PlaceOf(_picture, Node.UseBox().Rect), _picture.Uv);
         mask.Texture = _picture.Texture;
@@ -136,7 +137,9 @@ public sealed class Image : Graphic, IPreferred
         {
             // Corners keep their size, and what hangs over keeps it with them.
             var corners = picture.Border - picture.Overhang;
-            scale = new(Math.Min(1, Math.Min(place.Width / Math.Max(corners.X + corners.Z, 1), place.Height / Math.Max(corners.Y + corners.W, 1))));
+            scale =
+                new(Math.Min(1, Math.Min(place.Width / Math.Max(corners.X + corners.Z, 1),
+                    place.Height / Math.Max(corners.Y + corners.W, 1))));
         }
 
         return Rect.Between(

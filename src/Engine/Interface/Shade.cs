@@ -36,7 +36,8 @@ public sealed class Shade : GraphicModifier
         var drop = new Vector3(0, Node.UseBox().Size.Y * _dropShare, 0);
         mesh.Clear();
         foreach (var corner in corners)
-            mesh.Add(corner with { Position = corner.Position - drop, Color = (_color with { A = _color.A * (corner.Color >> 24) / 255f }).ToVertex() });
+            mesh.Add(corner with { Position = corner.Position - drop,
+                Color = (_color with { A = _color.A * (corner.Color >> 24) / 255f }).ToVertex() });
         foreach (var corner in corners)
             mesh.Add(corner);
         for (var i = 0; i < mesh.VertexCount; i += 3)

@@ -33,7 +33,8 @@ public sealed class NotificationCenter : IDisposable
 
     /// <summary>Whether notifications are shown at all, or those of one channel.</summary>
     public bool IsEnabled(string? channel = null) =>
-        Display.IsAvailable && SystemPermissions.Current.Check(AndroidPermissions.PostNotifications) == PermissionAnswer.Granted && ImportanceOf(channel) > 0;
+        Display.IsAvailable && SystemPermissions.Current.Check(AndroidPermissions.PostNotifications) == PermissionAnswer.Granted
+        && ImportanceOf(channel) > 0;
 
     /// <summary>Gives its id. With an id of the caller's it replaces the one that has that id.</summary>
     public int Send(NotificationRecord record, string? channel, int? id = null)

@@ -23,7 +23,8 @@ public sealed class SessionBusNotifications : INotificationDisplay, IDisposable
     public bool IsAvailable => OperatingSystem.IsLinux() && HasSessionBus();
 
     public void Show(SentNotification notification, bool isSilent) => InTurn(async bus =>
-        _serviceIds[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification, isSilent), static (reply, _) => reply.GetBodyReader().ReadUInt32()));
+        _serviceIds[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification, isSilent),
+            static (reply, _) => reply.GetBodyReader().ReadUInt32()));
 
     public void Dismiss(int id) => InTurn(bus =>
     {
@@ -93,7 +94,8 @@ public sealed class SessionBusNotifications : INotificationDisplay, IDisposable
     {
         var bus = _bus = new(DBusAddress.Session!);
         await bus.ConnectAsync();
-        await bus.WatchSignalAsync(Service, ObjectPath, Service, "ActionInvoked", static (signal, _) => signal.GetBodyReader().ReadUInt32(),
+        await bus.WatchSignalAsync(Service, ObjectPath, Service, "ActionInvoked",
+            static (signal, _) => signal.GetBodyReader().ReadUInt32(),
             Hear, ObserverFlags.None, emitOnCapturedContext: false);
         return bus;
 

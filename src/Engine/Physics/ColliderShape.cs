@@ -5,7 +5,8 @@ using Jitter2.LinearMath;
 namespace Pelmora.Engine.Physics;
 
 /// <summary>A collider as the physics library knows it.</summary>
-internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape, Vector3 stretch) : TransformedShape(shape, JVector.Zero)
+internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape, Vector3 stretch) : TransformedShape(shape,
+    JVector.Zero)
 {
     // Rounding alone moves shapes this much within a body that is far from the middle of the world.
     private const float Tolerance = 1e-3f;
@@ -22,7 +23,8 @@ internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape
     /// <summary>Takes its place in the body that carries it. False when it was there already.</summary>
     public bool Fit(Vector3 place, Quaternion turn, Vector3 scale)
     {
-        if (Vector3.DistanceSquared(_scale, scale) < Tolerance * Tolerance && Vector3.DistanceSquared(_place, place) < Tolerance * Tolerance
+        if (Vector3.DistanceSquared(_scale, scale) < Tolerance * Tolerance
+            && Vector3.DistanceSquared(_place, place) < Tolerance * Tolerance
             && MathF.Abs(Quaternion.Dot(_turn, turn)) > SameTurn)
             return false;
         (_place, _turn, _scale) = (place, turn, scale);
@@ -52,7 +54,8 @@ internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape
         if (OriginalShape is not MeshShape mesh)
             return base.LocalRayCast(origin, direction, out normal, out lambda);
         JMatrix.Inverse(Transformation, out var toMesh);
-        if (!mesh.LocalRayCast(JVector.Transform(origin - Translation, toMesh), JVector.Transform(direction, toMesh), out normal, out lambda))
+        if (!mesh.LocalRayCast(JVector.Transform(origin - Translation, toMesh),
+            JVector.Transform(direction, toMesh), out normal, out lambda))
             return false;
         normal = JVector.Normalize(JVector.TransposedTransform(normal, toMesh));
         return true;

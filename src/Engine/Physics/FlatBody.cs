@@ -144,7 +144,12 @@ public sealed class FlatBody : Component
 
     private void StartMotion()
     {
-        Carrier.BodyType = Motion switch { FlatMotion.Dynamic => BodyType.Dynamic, FlatMotion.Kinematic => BodyType.Kinematic, _ => BodyType.Static };
+        Carrier.BodyType = Motion switch
+        {
+            FlatMotion.Dynamic => BodyType.Dynamic,
+            FlatMotion.Kinematic => BodyType.Kinematic,
+            _ => BodyType.Static,
+        };
         Balance();
     }
 }

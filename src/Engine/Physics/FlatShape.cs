@@ -24,12 +24,15 @@ internal sealed class FlatShape
         for (var i = 0; i < corners.Length; i++)
         {
             _corners[i] = Vector2.Transform(corners[i], toWorld);
-            (Min, Max) = (Vector2.Min(Min, _corners[i] - new Vector2(_radius)), Vector2.Max(Max, _corners[i] + new Vector2(_radius)));
+            (Min, Max) =
+                (Vector2.Min(Min, _corners[i] - new Vector2(_radius)), Vector2.Max(Max, _corners[i] + new Vector2(_radius)));
         }
     }
 
     public bool Contains(Vector2 point) =>
-        _corners.Length == 1 ? Vector2.DistanceSquared(point, _corners[0]) <= _radius * _radius : Outline.Contains(_corners, point);
+        _corners.Length == 1
+            ? Vector2.DistanceSquared(point, _corners[0]) <= _radius * _radius
+            : Outline.Contains(_corners, point);
 
     public bool Meets(FlatShape other)
     {

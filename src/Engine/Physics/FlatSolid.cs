@@ -41,7 +41,8 @@ internal sealed class FlatSolid(FlatCollider collider, World world)
     private bool TakeShape()
     {
         var shape = collider.Shape;
-        var toCarrier = Matrix3x2.CreateTranslation(-_carrier.Position.X, -_carrier.Position.Y) * Matrix3x2.CreateRotation(-_carrier.Rotation);
+        var toCarrier = Matrix3x2.CreateTranslation(-_carrier.Position.X, -_carrier.Position.Y)
+            * Matrix3x2.CreateRotation(-_carrier.Rotation);
         var hasChanged = _corners.Length != shape.Corners.Length || MathF.Abs(_radius - shape.Radius) > Tolerance;
         if (_corners.Length != shape.Corners.Length)
             _corners = new Vector2[shape.Corners.Length];
@@ -68,8 +69,10 @@ internal sealed class FlatSolid(FlatCollider collider, World world)
         }
         else
         {
-            var outline = new Vertices(_corners.Select(static corner => new nkast.Aether.Physics2D.Common.Vector2(corner.X, corner.Y)));
-            _pieces.AddRange(_carrier.CreateCompoundPolygon(Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit), 1));
+            var outline =
+                new Vertices(_corners.Select(static corner => new nkast.Aether.Physics2D.Common.Vector2(corner.X, corner.Y)));
+            _pieces.AddRange(
+                _carrier.CreateCompoundPolygon(Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit), 1));
         }
 
         foreach (var piece in _pieces)

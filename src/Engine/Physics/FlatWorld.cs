@@ -109,12 +109,14 @@ public sealed class FlatWorld
         _world.Remove(body.Carrier);
     }
 
-    private static bool IsWanted(FlatCollider collider, int layers) => collider.Exists() && (layers & 1 << collider.Node.Layer) != 0;
+    private static bool IsWanted(FlatCollider collider, int layers) =>
+        collider.Exists() && (layers & 1 << collider.Node.Layer) != 0;
 
     private static bool MayBump(Fixture one, Fixture other) =>
         one.Tag is FlatCollider first && other.Tag is FlatCollider second && IsMet(first, second) && IsMet(second, first);
 
-    private static bool IsMet(FlatCollider collider, FlatCollider by) => by.Body == null || (by.Body.BumpsInto & 1 << collider.Node.Layer) != 0;
+    private static bool IsMet(FlatCollider collider, FlatCollider by) =>
+        by.Body == null || (by.Body.BumpsInto & 1 << collider.Node.Layer) != 0;
 
     private int Overlap(ReadOnlySpan<Vector2> corners, float radius, Vector2 center, Span<Collider> found, int layers)
     {

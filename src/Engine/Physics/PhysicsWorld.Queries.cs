@@ -22,7 +22,8 @@ public sealed partial class PhysicsWorld
         Ray(ray.Origin, ray.Direction, length, layers);
 
     /// <summary>All things on the way, nearest first.</summary>
-    public int RayAll(Vector3 origin, Vector3 direction, Span<RayHit> hits, float length = float.PositiveInfinity, int layers = Layers.All)
+    public int RayAll(Vector3 origin, Vector3 direction, Span<RayHit> hits,
+        float length = float.PositiveInfinity, int layers = Layers.All)
     {
         Refresh();
         direction = Vector3.Normalize(direction);
@@ -49,13 +50,15 @@ public sealed partial class PhysicsWorld
             return 0;
         Refresh();
         _near.Clear();
-        Tree.Query(_near, new JBoundingBox(Vector3.Min(center, center + way) - size / 2, Vector3.Max(center, center + way) + size / 2));
+        Tree.Query(_near,
+            new JBoundingBox(Vector3.Min(center, center + way) - size / 2, Vector3.Max(center, center + way) + size / 2));
         var box = SupportPrimitives.CreateBox(size / 2);
         var count = 0;
         for (var i = 0; i < _near.Count; i++)
         {
             if (Wanted(_near[i], layers) is not { } shape
-                || !shape.Sweep(box, JQuaternion.Identity, center, way, out _, out var point, out var normal, out var share) || share > 1)
+                || !shape.Sweep(box, JQuaternion.Identity, center, way, out _, out var point, out var normal, out var share)
+                || share > 1)
                 continue;
             RayHit.Add(normal == JVector.Zero
                 ? new(shape.Collider, Vector3.Zero, -way / length, 0)
@@ -76,7 +79,8 @@ public sealed partial class PhysicsWorld
     private static ColliderShape? Wanted(IDynamicTreeProxy proxy, int layers) =>
         proxy is ColliderShape shape && shape.Collider.Exists() && (layers & 1 << shape.Collider.Node.Layer) != 0 ? shape : null;
 
-    private int Overlap<T>(T space, Vector3 center, Quaternion rotation, Span<Collider> found, int layers) where T : struct, ISupportMappable
+    private int Overlap<T>(T space, Vector3 center, Quaternion rotation, Span<Collider> found, int layers)
+        where T : struct, ISupportMappable
     {
         Refresh();
         ShapeHelper.CalculateBoundingBox(space, rotation, center, out var bounds);

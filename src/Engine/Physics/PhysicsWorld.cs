@@ -35,7 +35,9 @@ public sealed partial class PhysicsWorld
 
     internal DynamicTree Tree => _world.DynamicTree;
 
-    /// <summary>Lets two balls bump beside the game: the first bump of all compiles code for longer than a frame may take.</summary>
+    /// <summary>
+    /// Lets two balls bump beside the game: the first bump of all compiles code for longer than a frame may take.
+    /// </summary>
     internal static void Rehearse()
     {
         using var world = new World();
@@ -101,10 +103,12 @@ public sealed partial class PhysicsWorld
 
     /// <summary>Only what belongs to a body can bump into anything.</summary>
     private static bool MayBump(IDynamicTreeProxy one, IDynamicTreeProxy other) =>
-        one is ColliderShape { Collider: { IsTrigger: false } first } && other is ColliderShape { Collider: { IsTrigger: false } second }
+        one is ColliderShape { Collider: { IsTrigger: false } first }
+        && other is ColliderShape { Collider: { IsTrigger: false } second }
         && first.Body != second.Body && IsMet(first, second) && IsMet(second, first);
 
-    private static bool IsMet(SolidCollider collider, SolidCollider by) => by.Body == null || (by.Body.BumpsInto & 1 << collider.Node.Layer) != 0;
+    private static bool IsMet(SolidCollider collider, SolidCollider by) =>
+        by.Body == null || (by.Body.BumpsInto & 1 << collider.Node.Layer) != 0;
 
     private static bool Overlap(ColliderShape one, ColliderShape other)
     {

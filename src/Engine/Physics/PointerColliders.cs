@@ -15,7 +15,8 @@ internal sealed class PointerColliders(Func<(Vector3 Origin, Vector3 Direction),
         for (var i = 0; i < cameras.Count; i++)
         {
             var camera = cameras[i];
-            if (camera.Target == null && !(found?.CameraDepth > camera.Depth) && ray(camera.ScreenRay(screen), camera.Far, camera.LayerMask) is { } hit)
+            if (camera.Target == null && !(found?.CameraDepth > camera.Depth)
+                && ray(camera.ScreenRay(screen), camera.Far, camera.LayerMask) is { } hit)
                 found = new(hit.Collider.Node, camera.Depth, hit.Distance, hit.Point);
         }
 

@@ -7,7 +7,9 @@ namespace Pelmora.Engine.Physics;
 /// <param name="Normal">Stands on the surface, towards where the ray came from.</param>
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance)
 {
-    /// <summary>Puts a hit among those found so far, nearest first, and then from front to back. What finds no room is left out.</summary>
+    /// <summary>
+    /// Puts a hit among those found so far, nearest first, and then from front to back. What finds no room is left out.
+    /// </summary>
     internal static void Add(in RayHit hit, Span<RayHit> hits, ref int count)
     {
         var place = count;

@@ -43,7 +43,8 @@ internal static class TouchListeners
     {
         for (var i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is not T listener || node.Components[i] is not { IsRunning: true, IsDestroyed: false } component)
+            if (node.Components[i] is not T listener
+                || node.Components[i] is not { IsRunning: true, IsDestroyed: false } component)
                 continue;
             try
             {

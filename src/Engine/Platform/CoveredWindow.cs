@@ -4,7 +4,9 @@ using static SDL.SDL3;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>Tells when other windows hide the whole of ours on X11, where SDL does not. A locked screen is such a window, too.</summary>
+/// <summary>
+/// Tells when other windows hide the whole of ours on X11, where SDL does not. A locked screen is such a window, too.
+/// </summary>
 internal sealed unsafe partial class CoveredWindow : IDisposable
 {
     private const string Library = "libX11.so.6";

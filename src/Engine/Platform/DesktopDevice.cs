@@ -20,7 +20,8 @@ public sealed unsafe class DesktopDevice : IDevice
     public int MemoryMegabytes => SDL_GetSystemRAM();
     public int? ApiLevel => null;
     public bool IsOnline => NetworkInterface.GetIsNetworkAvailable();
-    public string PicturesFolder => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+    public string PicturesFolder =>
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 
     public string Language
     {
@@ -30,7 +31,9 @@ public sealed unsafe class DesktopDevice : IDevice
             if (locales is not { Count: > 0 })
                 return "en";
             var language = Marshal.PtrToStringUTF8((nint)locales[0].language) ?? "en";
-            return Marshal.PtrToStringUTF8((nint)locales[0].country) is { Length: > 0 } country ? $"{language}_{country}" : language;
+            return Marshal.PtrToStringUTF8((nint)locales[0].country) is { Length: > 0 } country
+                ? $"{language}_{country}"
+                : language;
         }
     }
 
@@ -75,7 +78,9 @@ public sealed unsafe class DesktopDevice : IDevice
         try
         {
             var known = SafeFile.ReadOrCopy(_idFile, static bytes =>
-                Guid.TryParse(Encoding.UTF8.GetString(bytes), out _) ? Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("no id"));
+                Guid.TryParse(Encoding.UTF8.GetString(bytes), out _)
+                    ? Encoding.UTF8.GetString(bytes)
+                    : throw new InvalidDataException("no id"));
             if (known != null)
                 return known;
             var id = Guid.NewGuid().ToString("N");

@@ -16,14 +16,17 @@ public sealed unsafe class DesktopPermissions : ISystemPermissions
 
     public DesktopPermissions() => App.Current.During(Stage.Input, HearCamera);
 
-    public PermissionAnswer Check(string permission) => Preferences.Current.Get(permission, Refused) == Allowed ? PermissionAnswer.Granted : PermissionAnswer.ShouldAsk;
+    public PermissionAnswer Check(string permission) =>
+        Preferences.Current.Get(permission, Refused) == Allowed ? PermissionAnswer.Granted : PermissionAnswer.ShouldAsk;
 
-    public bool HasQuestion(string permission) => permission == AndroidPermissions.Camera && OperatingSystem.IsMacOS() && FirstCamera() != null;
+    public bool HasQuestion(string permission) =>
+        permission == AndroidPermissions.Camera && OperatingSystem.IsMacOS() && FirstCamera() != null;
 
     public void Request(string permission, Action<bool> answered)
     {
         // Opening the camera is what makes the system ask.
-        if (permission == AndroidPermissions.Camera && (_camera != null || FirstCamera() is { } id && (_camera = SDL_OpenCamera(id, null)) != null))
+        if (permission == AndroidPermissions.Camera
+            && (_camera != null || FirstCamera() is { } id && (_camera = SDL_OpenCamera(id, null)) != null))
         {
             _waitingForCamera += answered;
             return;

@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// When somebody logs off or shuts Windows down, it tells each window, and ends the program as soon as that has answered. So the game
-/// closes before the answer.
+/// When somebody logs off or shuts Windows down, it tells each window, and ends the program as soon as that has answered. So the
+/// game closes before the answer.
 /// </summary>
 internal sealed unsafe partial class EndingSession : IDisposable
 {

@@ -5,11 +5,14 @@ public static class GameFolders
 {
     /// <summary>What the player makes, in the place that this system has for it.</summary>
     public static string Data => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Pelmora");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "Pelmora");
 
     /// <summary>The built content: beside the program, or where the build puts it for those who work on the game.</summary>
     public static string Content =>
-        Path.Combine(AppContext.BaseDirectory, "content") is var packaged && Directory.Exists(packaged) ? packaged : FindBuilt("content") ?? packaged;
+        Path.Combine(AppContext.BaseDirectory, "content") is var packaged && Directory.Exists(packaged)
+            ? packaged
+            : FindBuilt("content") ?? packaged;
 
     /// <summary>What the build has put into a folder of that name, if this runs among the sources.</summary>
     public static string? FindBuilt(string name)

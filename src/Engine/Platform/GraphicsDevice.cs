@@ -59,7 +59,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     internal PixelArea Shown { get; set; }
     internal bool HasBars { get; set; }
 
-    private static bool HasDesktop => (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) != null;
+    private static bool HasDesktop =>
+        (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) != null;
 
     /// <summary>To be called before the window is made, which needs the flag for OpenGL.</summary>
     public static void PrepareWindow()
@@ -138,7 +139,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Any thread may call this; the card is told at the next frame.</summary>
     internal void Release(CardResource resource) => _unused.Enqueue(resource);
 
-    /// <summary>What the compiler of shaders knows by heart takes 6 MB of the program's own memory. It comes back by itself.</summary>
+    /// <summary>
+    /// What the compiler of shaders knows by heart takes 6 MB of the program's own memory. It comes back by itself.
+    /// </summary>
     internal void ReleaseCompiler()
     {
         if (_canReleaseCompiler)

@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// While a hand holds the title bar or an edge of the window, Windows and macOS keep the program that asks for events until it lets go.
-/// Only who watches SDL hears when it is time for a picture.
+/// While a hand holds the title bar or an edge of the window, Windows and macOS keep the program that asks for events until it
+/// lets go. Only who watches SDL hears when it is time for a picture.
 /// </summary>
 internal sealed unsafe class HeldWindow : IDisposable
 {

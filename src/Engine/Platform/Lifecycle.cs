@@ -25,8 +25,8 @@ public sealed class Lifecycle
     public Listeners<Action> Closing { get; } = new();
 
     /// <summary>
-    /// What has to be asked before somebody closes the game. Each says whether it asks now, and calls <see cref="Close"/> after the
-    /// answer.
+    /// What has to be asked before somebody closes the game. Each says whether it asks now, and calls <see cref="Close"/> after
+    /// the answer.
     /// </summary>
     public Listeners<Func<bool>> Questions { get; } = new();
 

@@ -3,7 +3,10 @@ using Tmds.DBus.Protocol;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>Tells when a Linux desktop has locked its screen or let it go dark. Each has a service of its own for it, but all say it alike.</summary>
+/// <summary>
+/// Tells when a Linux desktop has locked its screen or let it go dark. Each has a service of its own for it, but all say it
+/// alike.
+/// </summary>
 internal sealed class LockedScreen : IDisposable
 {
     private readonly DBusConnection? _bus;
@@ -26,7 +29,8 @@ internal sealed class LockedScreen : IDisposable
         try
         {
             await _bus!.ConnectAsync();
-            await _bus.AddMatchAsync(new() { Type = MessageType.Signal, Member = "ActiveChanged" }, static (signal, _) => IsFromScreen(signal) ? signal.GetBodyReader().ReadBool() : (bool?)null,
+            await _bus.AddMatchAsync(new() { Type = MessageType.Signal, Member = "ActiveChanged" },
+                static (signal, _) => IsFromScreen(signal) ? signal.GetBodyReader().ReadBool() : (bool?)null,
                 Hear, emitOnCapturedContext: false, ObserverFlags.None);
         }
         catch (Exception exception)
@@ -35,7 +39,8 @@ internal sealed class LockedScreen : IDisposable
         }
     }
 
-    private static bool IsFromScreen(Message signal) => signal.InterfaceAsString?.EndsWith(".ScreenSaver", StringComparison.Ordinal) == true;
+    private static bool IsFromScreen(Message signal) =>
+        signal.InterfaceAsString?.EndsWith(".ScreenSaver", StringComparison.Ordinal) == true;
 
     private void Hear(Notification<bool?> isActive)
     {

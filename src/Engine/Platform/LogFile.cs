@@ -3,7 +3,9 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>Writes the game's log to the console and to "game-log.txt"; the log of the last play stays as "game-log-before.txt".</summary>
+/// <summary>
+/// Writes the game's log to the console and to "game-log.txt"; the log of the last play stays as "game-log-before.txt".
+/// </summary>
 public sealed class LogFile : IDisposable
 {
     private readonly StreamWriter? _file;
@@ -18,7 +20,8 @@ public sealed class LogFile : IDisposable
             if (File.Exists(path))
                 File.Move(path, Path.Combine(folder, "game-log-before.txt"), true);
             // Without a buffer, a full disk leaves nothing over that would fail once more at the end.
-            _file = new(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0)) { AutoFlush = true };
+            _file =
+                new(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0)) { AutoFlush = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -38,7 +38,8 @@ public sealed class OnlyGame : IDisposable
     public static OnlyGame? Claim(string dataFolder, string link)
     {
         var path = WithoutLinks(Path.GetFullPath(dataFolder));
-        var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211).ToString("x16");
+        var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211)
+            .ToString("x16");
         var start = Stopwatch.GetTimestamp();
         do
         {
@@ -79,7 +80,9 @@ public sealed class OnlyGame : IDisposable
         above = WithoutLinks(above);
         var folder = new DirectoryInfo(Path.Combine(above, Path.GetFileName(path)));
         // One that leads nowhere, or round in a circle, does not exist.
-        return folder is { Exists: true, LinkTarget: { } target } ? WithoutLinks(Path.GetFullPath(target, above)) : folder.FullName;
+        return folder is { Exists: true, LinkTarget: { } target }
+            ? WithoutLinks(Path.GetFullPath(target, above))
+            : folder.FullName;
     }
 
     private static OnlyGame? TryClaim(string path, string pipe)
@@ -119,7 +122,8 @@ public sealed class OnlyGame : IDisposable
             await client.WriteAsync(message, limit.Token);
             return await client.ReadAsync(new byte[1], limit.Token) > 0;
         }
-        catch (Exception exception) when (exception is IOException or TimeoutException or OperationCanceledException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or TimeoutException or OperationCanceledException
+            or UnauthorizedAccessException)
         {
             return false;
         }
@@ -146,7 +150,8 @@ public sealed class OnlyGame : IDisposable
         {
             while (true)
             {
-                await using var server = new NamedPipeServerStream(pipe, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Options);
+                await using var server =
+                    new NamedPipeServerStream(pipe, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Options);
                 await server.WaitForConnectionAsync(_end.Token);
                 await Answer(server);
             }
@@ -156,7 +161,8 @@ public sealed class OnlyGame : IDisposable
             // The game ends.
         }
         // The last two come where the folder for temporary files, in which the pipe lies, is missing or has a long path.
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or ArgumentException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
+            or SocketException or ArgumentException)
         {
             Log.Warning($"Links from outside will not reach this game: {exception.Message}");
         }

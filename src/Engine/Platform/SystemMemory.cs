@@ -28,8 +28,8 @@ public static unsafe class SystemMemory
     }
 
     /// <summary>
-    /// From now on only what the library gives back by itself goes to the system. Where the processor draws, Mesa's drawing threads
-    /// do not go together with anything more, and the game would crash after an hour or so.
+    /// From now on only what the library gives back by itself goes to the system. Where the processor draws, Mesa's drawing
+    /// threads do not go together with anything more, and the game would crash after an hour or so.
     /// </summary>
     internal static void KeepUnused() => _keepsUnused = true;
 
@@ -43,5 +43,7 @@ public static unsafe class SystemMemory
     }
 
     private static nint Find(string function) =>
-        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out var address) ? address : 0;
+        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out var address)
+            ? address
+            : 0;
 }

@@ -16,5 +16,6 @@ public static class WebAddress
 
     /// <summary>Whether nobody on the way can read what is sent there: it is an https address, or on this computer.</summary>
     public static bool KeepsSecrets(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
+        Uri.TryCreate(address, UriKind.Absolute, out var parsed)
+        && parsed is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
 }

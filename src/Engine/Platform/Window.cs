@@ -56,16 +56,19 @@ public sealed unsafe class Window : IDisposable
 
     /// <summary>Put away, wholly covered, or behind a locked screen.</summary>
     private bool IsUnseen =>
-        (SDL_GetWindowFlags(Handle) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0 || _covered.IsCovered || _locked.IsLocked;
+        (SDL_GetWindowFlags(Handle) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0
+        || _covered.IsCovered || _locked.IsLocked;
 
-    /// <summary>Opens at the given size, or as large as is comfortable at 16:10. Throws when the computer shows no windows.</summary>
+    /// <summary>
+    /// Opens at the given size, or as large as is comfortable at 16:10. Throws when the computer shows no windows.
+    /// </summary>
     public static Window Open(string title, (int Width, int Height)? size = null, bool isFullScreen = false)
     {
         SDL_SetAppMetadata(title, App.Current.Settings.Version, title.ToLowerInvariant());
         // The first click on a window that lies behind others is already meant for the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        // SDL crashes when the monitor that the game fills comes back in another size. All that it knows better with this is which
-        // monitor is which, and that is the window manager's to say.
+        // SDL crashes when the monitor that the game fills comes back in another size. All that it knows better with this is
+        // which monitor is which, and that is the window manager's to say.
         SDL_SetHint(SDL_HINT_VIDEO_X11_XRANDR, "0"u8);
         // Whoever closes the window may be asked something first, and SDL would call it the end at once.
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
@@ -74,7 +77,8 @@ public sealed unsafe class Window : IDisposable
 
         GraphicsDevice.PrepareWindow();
         var (width, height) = size ?? ComfortableSize();
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (isFullScreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         var handle = SDL_CreateWindow(title, width, height, flags);

@@ -58,7 +58,8 @@ internal sealed unsafe class WindowInput(Window window)
                 App.Current.Get<SoundDevice>().Open();
                 break;
             // On a Mac, a link comes as if somebody had dropped it on the window.
-            case SDL_EventType.SDL_EVENT_DROP_FILE when Marshal.PtrToStringUTF8((nint)happened.drop.data) is { } link && link.Contains("://"):
+            case SDL_EventType.SDL_EVENT_DROP_FILE when Marshal.PtrToStringUTF8((nint)happened.drop.data) is { } link
+                && link.Contains("://"):
                 Lifecycle.Current.OpenLink(link);
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
@@ -99,7 +100,8 @@ internal sealed unsafe class WindowInput(Window window)
     }
 
     private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
-        !key.repeat && (key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+        !key.repeat
+        && (key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
 
     private void Press(byte button, Vector2 position, double seconds)
     {

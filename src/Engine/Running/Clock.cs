@@ -35,7 +35,9 @@ public sealed class Clock
     public DateTime UtcNow => FollowsComputer ? DateTime.UtcNow : _startedAt.AddSeconds(UnscaledSeconds - _secondsAtStart);
     public DateTime LocalNow => TimeZoneInfo.ConvertTimeFromUtc(UtcNow, TimeZone) + Ahead;
 
-    /// <summary>Moves the local date, to try out what comes on another day. <see cref="UtcNow"/> stays, for others judge by it too.</summary>
+    /// <summary>
+    /// Moves the local date, to try out what comes on another day. <see cref="UtcNow"/> stays, for others judge by it too.
+    /// </summary>
     public TimeSpan Ahead { get; set; }
 
     /// <summary>Sets the date; it moves on with the steps from here.</summary>

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Pelmora.Engine.Running;
 
 /// <summary>
-/// The way back from other threads. Code that awaits on the game's thread goes on there, at the beginning of a later step, so that
-/// thread must never block on such code. What has not come back when the game ends is dropped.
+/// The way back from other threads. Code that awaits on the game's thread goes on there, at the beginning of a later step, so
+/// that thread must never block on such code. What has not come back when the game ends is dropped.
 /// </summary>
 public sealed class MainLoop : SynchronizationContext, IDisposable
 {
@@ -22,8 +22,8 @@ public sealed class MainLoop : SynchronizationContext, IDisposable
     public static new MainLoop Current => App.Current.Get<MainLoop>();
 
     /// <summary>
-    /// Each step first waits for all that runs <see cref="Beside{T}"/> the game, so that in a test an answer takes no time. A test
-    /// of answers that are slow or never come switches this off.
+    /// Each step first waits for all that runs <see cref="Beside{T}"/> the game, so that in a test an answer takes no time. A
+    /// test of answers that are slow or never come switches this off.
     /// </summary>
     public bool WaitsForAnswers { get; set; }
 
@@ -54,7 +54,8 @@ public sealed class MainLoop : SynchronizationContext, IDisposable
 
     public override void Post(SendOrPostCallback d, object? state) => _arrived.Add((d, state));
 
-    public override void Send(SendOrPostCallback d, object? state) => throw new NotSupportedException("Nobody waits for the game's thread.");
+    public override void Send(SendOrPostCallback d, object? state) =>
+        throw new NotSupportedException("Nobody waits for the game's thread.");
 
     public override SynchronizationContext CreateCopy() => this;
 

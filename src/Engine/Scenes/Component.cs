@@ -29,7 +29,9 @@ public abstract class Component
     /// <summary>True between its enable step and its disable step.</summary>
     public bool IsRunning => Life.IsOn;
 
-    /// <summary>Holds what is started now: until it is switched off if this is its enable step, else until it is destroyed.</summary>
+    /// <summary>
+    /// Holds what is started now: until it is switched off if this is its enable step, else until it is destroyed.
+    /// </summary>
     public Ownership Ownership => Life.IsEnabling ? Life.WhileOn ??= new(this) : Life.Whole ??= new(this);
 
     /// <summary>Starts tweens that are held by its <see cref="Ownership"/>.</summary>

@@ -83,7 +83,9 @@ public sealed partial class Node
         set => Rotation = Angles.Turn(value);
     }
 
-    /// <summary>The product of all scales from the root down; exact as long as nothing is turned inside a stretched parent.</summary>
+    /// <summary>
+    /// The product of all scales from the root down; exact as long as nothing is turned inside a stretched parent.
+    /// </summary>
     public Vector3 WorldScale
     {
         get => Parent == null ? _localScale : Parent.WorldScale * _localScale;

@@ -284,7 +284,9 @@ public sealed partial class Node
 
     public override string ToString() => Path;
 
-    /// <summary>Sets the switch of a node that is still being put together; nothing wakes before it has all its settings.</summary>
+    /// <summary>
+    /// Sets the switch of a node that is still being put together; nothing wakes before it has all its settings.
+    /// </summary>
     internal void SwitchAsleep(bool isOn)
     {
         _isSwitchedOn = isOn;

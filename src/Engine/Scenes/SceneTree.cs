@@ -50,8 +50,8 @@ public sealed class SceneTree : IDisposable
     internal int Changes { get; set; }
 
     /// <summary>
-    /// Loads a scene of the content beside the others, or fills the permanent one. Its nodes exist when this returns; none when there is no such
-    /// scene, which is logged.
+    /// Loads a scene of the content beside the others, or fills the permanent one. Its nodes exist when this returns; none when
+    /// there is no such scene, which is logged.
     /// </summary>
     public Scene? Load(string name)
     {
@@ -66,8 +66,9 @@ public sealed class SceneTree : IDisposable
     }
 
     /// <summary>
-    /// The same over as many frames as it takes to keep the game fluent. While the scene <see cref="Scene.IsLoading"/>, none of its
-    /// nodes is awake, drawn or found; then all wake in one step, as they do in <see cref="Load"/>. A small one is there at once.
+    /// The same over as many frames as it takes to keep the game fluent. While the scene <see cref="Scene.IsLoading"/>, none of
+    /// its nodes is awake, drawn or found; then all wake in one step, as they do in <see cref="Load"/>. A small one is there at
+    /// once.
     /// </summary>
     public Scene? BeginLoading(string name)
     {
@@ -98,12 +99,14 @@ public sealed class SceneTree : IDisposable
     /// <summary>The first node with this name, switched off or not.</summary>
     public Node? FindNode(string name) => All().FirstOrDefault(node => node.Name == name);
 
-    public T? Find<T>() where T : class => All().Where(node => node.IsActive).Select(node => node.Find<T>()).FirstOrDefault(found => found != null);
+    public T? Find<T>() where T : class =>
+        All().Where(node => node.IsActive).Select(node => node.Find<T>()).FirstOrDefault(found => found != null);
 
     public IEnumerable<T> FindAll<T>(bool evenInactive = false) where T : class =>
         All().Where(node => evenInactive || node.IsActive).SelectMany(node => node.Components.OfType<T>());
 
-    public IEnumerable<Node> All() => _scenes.ToArray().SelectMany(scene => scene.Roots.ToArray()).SelectMany(root => root.SelfAndDescendants());
+    public IEnumerable<Node> All() =>
+        _scenes.ToArray().SelectMany(scene => scene.Roots.ToArray()).SelectMany(root => root.SelfAndDescendants());
 
     /// <summary>Tells every running component, as when the window is minimised or comes back.</summary>
     public void Pause(bool isPaused) => Tell(component => component.OnPaused(isPaused));

@@ -82,7 +82,8 @@ public sealed class SplineLine : Graphic
         }
     }
 
-    private static Vector2 PointOf(SplinePath path, float share) => path.PointAt(share) is var point ? new(point.X, point.Y) : default;
+    private static Vector2 PointOf(SplinePath path, float share) =>
+        path.PointAt(share) is var point ? new(point.X, point.Y) : default;
 
     /// <summary>From the middle of the line to its left edge.</summary>
     private Vector2 SideAt(SplinePath path, float share)
@@ -98,11 +99,13 @@ public sealed class SplineLine : Graphic
         var before = Add(mesh, middle + side, color);
         for (var i = 1; i <= CornersOfAnEnd; i++)
         {
-            var next = Add(mesh, middle + Vector2.Transform(side, Matrix3x2.CreateRotation(-MathF.PI * i / CornersOfAnEnd)), color);
+            var next =
+                Add(mesh, middle + Vector2.Transform(side, Matrix3x2.CreateRotation(-MathF.PI * i / CornersOfAnEnd)), color);
             mesh.AddTriangle(center, before, next);
             before = next;
         }
     }
 
-    private static int Add(GraphicMesh mesh, Vector2 place, Color color) => mesh.Add(new(new(place, 0), new(0.5f, 0.5f, 0, 0), color.ToVertex()));
+    private static int Add(GraphicMesh mesh, Vector2 place, Color color) =>
+        mesh.Add(new(new(place, 0), new(0.5f, 0.5f, 0, 0), color.ToVertex()));
 }

@@ -58,7 +58,9 @@ public sealed class SplineMesh : Component
         // All repetitions of one slot stand together, so that each slot stays one call.
         _bent.Indices = [.. piece.Parts.SelectMany(part => Enumerable.Range(0, Count).SelectMany(copy =>
             piece.Indices.Skip(part.FirstIndex).Take(part.IndexCount).Select(corner => corner + copy * corners)))];
-        _bent.Parts = [.. piece.Parts.Select(part => part with { FirstIndex = part.FirstIndex * Count, IndexCount = part.IndexCount * Count })];
+        _bent.Parts =
+            [.. piece.Parts.Select(
+                part => part with { FirstIndex = part.FirstIndex * Count, IndexCount = part.IndexCount * Count })];
         _bent.Bounds = Bounds.Between(_bent.Positions.Aggregate(Vector3.Min), _bent.Positions.Aggregate(Vector3.Max));
         _bent.Upload();
         Node.FindOrAdd<Model>().Mesh = _bent;

@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Pelmora.Engine.Texts;
 
-/// <summary>One weight of a font: how letters become glyphs, and what the glyphs look like. All measures are shares of the size.</summary>
+/// <summary>
+/// One weight of a font: how letters become glyphs, and what the glyphs look like. All measures are shares of the size.
+/// </summary>
 internal sealed class FontFace
 {
     // Fine enough that whole numbers are exact for any size.

@@ -3,7 +3,9 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Texts;
 
-/// <summary>Finds a face for every letter: in the font that is asked for, in the game's own, then in those of this computer.</summary>
+/// <summary>
+/// Finds a face for every letter: in the font that is asked for, in the game's own, then in those of this computer.
+/// </summary>
 public sealed class Fonts
 {
     private readonly Dictionary<(Font? Font, int Letter, int Weight), FontFace?> _faces = [];
@@ -28,7 +30,8 @@ public sealed class Fonts
     {
         var key = (font, letter, weight);
         if (!_faces.TryGetValue(key, out var face))
-            _faces[key] = face = font?.FaceFor(letter, weight) ?? Default?.FaceFor(letter, weight) ?? FindInSystem(letter, weight);
+            _faces[key] = face = font?.FaceFor(letter, weight) ?? Default?.FaceFor(letter, weight)
+                ?? FindInSystem(letter, weight);
         return face;
     }
 

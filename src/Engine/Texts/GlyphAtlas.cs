@@ -41,7 +41,8 @@ internal sealed class GlyphAtlas
 
         var bounds = path.TightBounds;
         var corner = new Vector2(MathF.Floor(bounds.Left - Reach), MathF.Floor(bounds.Top - Reach));
-        var (width, height) = ((int)MathF.Ceiling(bounds.Right + Reach - corner.X), (int)MathF.Ceiling(bounds.Bottom + Reach - corner.Y));
+        var (width, height) =
+            ((int)MathF.Ceiling(bounds.Right + Reach - corner.X), (int)MathF.Ceiling(bounds.Bottom + Reach - corner.Y));
         if (width > PageSize || height > PageSize)
             return null;
         if (!_page.TryReserve(width, height, out var place))

@@ -55,7 +55,8 @@ internal static unsafe partial class GlyphDrawing
 
     [UnmanagedCallersOnly]
     private static void CubicTo(
-        nint pens, nint path, nint state, float pullFromX, float pullFromY, float pullToX, float pullToY, float x, float y, nint data) =>
+        nint pens, nint path, nint state, float pullFromX, float pullFromY, float pullToX, float pullToY,
+        float x, float y, nint data) =>
         Path(path).CubicTo(pullFromX, pullFromY, pullToX, pullToY, x, y);
 
     [UnmanagedCallersOnly]
@@ -78,7 +79,8 @@ internal static unsafe partial class GlyphDrawing
 
     [LibraryImport(Library)]
     private static partial void hb_draw_funcs_set_cubic_to_func(
-        nint pens, delegate* unmanaged<nint, nint, nint, float, float, float, float, float, float, nint, void> pen, nint data, nint release);
+        nint pens,
+        delegate* unmanaged<nint, nint, nint, float, float, float, float, float, float, nint, void> pen, nint data, nint release);
 
     [LibraryImport(Library)]
     private static partial void hb_draw_funcs_set_close_path_func(

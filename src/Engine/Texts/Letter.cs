@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pelmora.Engine.Texts;
 
-/// <summary>The smallest piece of a text that has a place of its own, mostly one character. Measures are shares of the text's size.</summary>
+/// <summary>
+/// The smallest piece of a text that has a place of its own, mostly one character. Measures are shares of the text's size.
+/// </summary>
 internal record struct Letter
 {
     /// <summary>In the text without its tags.</summary>

@@ -6,7 +6,9 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Texts;
 
-/// <summary>Puts a text into a mesh: first all shadows, then all outlines, then the letters, so that none covers its neighbour.</summary>
+/// <summary>
+/// Puts a text into a mesh: first all shadows, then all outlines, then the letters, so that none covers its neighbour.
+/// </summary>
 internal sealed class LetterMesh
 {
     // Room for the soft edge of letters that are drawn very small.
@@ -39,12 +41,14 @@ internal sealed class LetterMesh
 
                 var size = layout.Size * letter.Style.Scale;
                 var texels = GlyphAtlas.Em / size;
-                var extra = new Vector4(Math.Min(edge * texels, GlyphAtlas.Reach - 1), softness * texels, layer == Layer.Face ? 1 : 0, 0);
+                var extra =
+                    new Vector4(Math.Min(edge * texels, GlyphAtlas.Reach - 1), softness * texels, layer == Layer.Face ? 1 : 0, 0);
                 var paint = ColorOf(layer, text, text.ColorOf(letter, color)).ToVertex();
                 foreach (var glyph in layout.Glyphs.Slice(letter.FirstGlyph, letter.GlyphCount))
                 {
                     if (GlyphAtlas.Current.PictureOf(glyph.Face, glyph.Id) is { } picture)
-                        AddGlyph(mesh, picture, pen + glyph.Offset * layout.Size, size, paint, extra, PageOf(mesh, layer, picture.Texture, material));
+                        AddGlyph(mesh, picture, pen + glyph.Offset * layout.Size, size, paint, extra,
+                            PageOf(mesh, layer, picture.Texture, material));
                     pen.X += glyph.Advance * layout.Size;
                 }
             }
@@ -59,13 +63,15 @@ internal sealed class LetterMesh
         _ => face,
     };
 
-    private static void AddGlyph(GraphicMesh mesh, GlyphPicture picture, Vector2 pen, float size, uint color, Vector4 extra, int page)
+    private static void AddGlyph(GraphicMesh mesh, GlyphPicture picture, Vector2 pen, float size,
+        uint color, Vector4 extra, int page)
     {
         // Letters without outline do not need all of the room around them, and what is not drawn costs nothing.
         var spare = Math.Max(GlyphAtlas.Reach - extra.X - extra.Y - EdgeRoom, 0);
         var uv = Smaller(picture.Uv, spare / GlyphAtlas.PageSize);
         var place = Smaller(picture.Place, spare / GlyphAtlas.Em);
-        mesh.AddQuad(new(pen.X + place.X * size, pen.Y + place.Y * size, place.Width * size, place.Height * size), uv, color, page);
+        mesh.AddQuad(new(pen.X + place.X * size, pen.Y + place.Y * size, place.Width * size, place.Height * size), uv, color,
+            page);
         for (var corner = mesh.VertexCount - 4; corner < mesh.VertexCount; corner++)
             mesh[corner] = mesh[corner] with { Uv1 = extra };
     }
@@ -78,7 +84,8 @@ internal sealed class LetterMesh
         var drawn = picture.Size * (room.Y / Math.Max(picture.Size.X, picture.Size.Y));
         var center = place + new Vector2(room.X / 2, middleOfCapitals * room.Y);
         var tint = (color with { A = color.A * alpha }).ToVertex();
-        mesh.AddQuad(Rect.Around(center, drawn), picture.Uv, tint, PageOf(mesh, Layer.Face, picture.Texture, Drawing.Material.Flat));
+        mesh.AddQuad(Rect.Around(center, drawn), picture.Uv, tint,
+            PageOf(mesh, Layer.Face, picture.Texture, Drawing.Material.Flat));
     }
 
     private int PageOf(GraphicMesh mesh, Layer layer, Texture texture, Material material)

@@ -63,7 +63,8 @@ internal sealed class Shaper
 
         AddPiece(words, piece, words.Length, letters, glyphs);
         var lastStyle = text.Runs[^1].Style;
-        AddPiece(Ellipsis, new(0, Fonts.Current.FaceFor(font, Ellipsis[0], lastStyle.Weight), Script.Common, 0, lastStyle), 1, letters, glyphs);
+        AddPiece(Ellipsis,
+            new(0, Fonts.Current.FaceFor(font, Ellipsis[0], lastStyle.Weight), Script.Common, 0, lastStyle), 1, letters, glyphs);
         letters[^1] = letters[^1] with { Start = words.Length, Length = 0 };
     }
 
@@ -145,7 +146,8 @@ internal sealed class Shaper
             && !char.IsWhiteSpace(next);
     }
 
-    private static bool IsSign(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
+    private static bool IsSign(char letter) =>
+        letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 
     /// <summary>Letters that can be shaped together.</summary>
     private readonly record struct Piece(int Start, FontFace? Face, Script Script, byte Level, LetterStyle Style);

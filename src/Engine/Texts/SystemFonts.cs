@@ -43,7 +43,8 @@ internal static class SystemFonts
     private static FontFace? AskFontconfig(int letter, bool isBold)
     {
         var wanted = $"sans{(isBold ? ":bold" : "")}:charset={letter.ToString("x", CultureInfo.InvariantCulture)}";
-        using var process = Process.Start(new ProcessStartInfo("fc-match", ["-f", "%{index} %{file}", wanted]) { RedirectStandardOutput = true });
+        using var process =
+            Process.Start(new ProcessStartInfo("fc-match", ["-f", "%{index} %{file}", wanted]) { RedirectStandardOutput = true });
         var answer = process?.StandardOutput.ReadToEnd().Split(' ', 2);
         return answer is [var index, var path] && File.Exists(path)
             ? FontFace.Read(File.ReadAllBytes(path), int.Parse(index, CultureInfo.InvariantCulture) & 0xFFFF)

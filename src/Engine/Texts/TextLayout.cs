@@ -129,7 +129,8 @@ internal sealed class TextLayout
         foreach (var placed in _placed)
         {
             var letter = _letters[placed.Letter];
-            if (placed.Line == line && Area.Contains(point) && point.X >= placed.Place.X && point.X < placed.Place.X + letter.Advance * Size)
+            if (placed.Line == line && Area.Contains(point) && point.X >= placed.Place.X
+                && point.X < placed.Place.X + letter.Advance * Size)
                 return letter.Start;
         }
 

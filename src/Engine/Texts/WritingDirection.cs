@@ -78,7 +78,8 @@ internal static class WritingDirection
             var isNumber = Rune.IsDigit(letter);
             if (direction != 0 || isNumber)
             {
-                var level = direction < 0 ? (byte)1 : direction > 0 ? (byte)(paragraph * 2) : (byte)(last == 1 ? 2 : paragraph * 2);
+                var level = direction < 0 ? (byte)1 : direction > 0 ? (byte)(paragraph * 2)
+                    : (byte)(last == 1 ? 2 : paragraph * 2);
                 // What stands between two words of one direction goes along with them.
                 levels[open..place].Fill(level == last ? level : last == 1 && isNumber ? (byte)1 : paragraph);
                 levels.Slice(place, letter.Utf16SequenceLength).Fill(level);

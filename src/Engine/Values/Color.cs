@@ -17,14 +17,16 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Lerp(Color from, Color to, float t) => new(
         from.R + (to.R - from.R) * t, from.G + (to.G - from.G) * t, from.B + (to.B - from.B) * t, from.A + (to.A - from.A) * t);
 
-    public static Color operator *(Color one, Color other) => new(one.R * other.R, one.G * other.G, one.B * other.B, one.A * other.A);
+    public static Color operator *(Color one, Color other) =>
+        new(one.R * other.R, one.G * other.G, one.B * other.B, one.A * other.A);
 
     /// <summary>Reads RRGGBB or RRGGBBAA, with or without '#'.</summary>
     public static bool TryParse(string? hex, out Color color)
     {
         color = White;
         var digits = hex.AsSpan().TrimStart('#');
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
+        if (digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
             return false;
         if (digits.Length == 6)
             bits = bits << 8 | 0xFF;
@@ -33,7 +35,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     }
 
     /// <summary>For colours that stand in code.</summary>
-    public static Color Hex(string hex) => TryParse(hex, out var color) ? color : throw new FormatException($"'{hex}' is no colour.");
+    public static Color Hex(string hex) =>
+        TryParse(hex, out var color) ? color : throw new FormatException($"'{hex}' is no colour.");
 
     /// <summary>RRGGBBAA in upper case.</summary>
     public string ToHex() => ToBits().ToString("X8", CultureInfo.InvariantCulture);

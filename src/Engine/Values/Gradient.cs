@@ -15,7 +15,9 @@ public sealed class Gradient(IReadOnlyList<(float At, Color Color)> colors, IRea
         {
             if (place > colors[i].At)
                 continue;
-            color = i == 0 ? colors[0].Color : Color.Lerp(colors[i - 1].Color, colors[i].Color, Share(colors[i - 1].At, colors[i].At, place));
+            color = i == 0
+                ? colors[0].Color
+                : Color.Lerp(colors[i - 1].Color, colors[i].Color, Share(colors[i - 1].At, colors[i].At, place));
             break;
         }
 

@@ -9,7 +9,8 @@ public static class Noise
         var (left, bottom) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (across, up) = (x - left, y - bottom);
         var below = float.Lerp(Slope(left, bottom, across, up), Slope(left + 1, bottom, across - 1, up), Fade(across));
-        var above = float.Lerp(Slope(left, bottom + 1, across, up - 1), Slope(left + 1, bottom + 1, across - 1, up - 1), Fade(across));
+        var above =
+            float.Lerp(Slope(left, bottom + 1, across, up - 1), Slope(left + 1, bottom + 1, across - 1, up - 1), Fade(across));
         // Slopes of 1 reach half a diagonal at most.
         return 0.5f + float.Lerp(below, above, Fade(up)) * MathF.Sqrt(0.5f);
     }

@@ -12,7 +12,8 @@ public static class Outline
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
         {
             var (one, other) = (corners[i], corners[before]);
-            if (one.Y > point.Y != other.Y > point.Y && point.X < (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y) + one.X)
+            if (one.Y > point.Y != other.Y > point.Y
+                && point.X < (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y) + one.X)
                 isInside = !isInside;
         }
 

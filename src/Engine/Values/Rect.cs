@@ -15,7 +15,8 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     /// <summary>The lower and left edges belong to it, the upper and right ones do not.</summary>
     public bool Contains(Vector2 point) => point.X >= X && point.Y >= Y && point.X < X + Width && point.Y < Y + Height;
-    public bool Overlaps(Rect other) => other.X < X + Width && other.Y < Y + Height && X < other.X + other.Width && Y < other.Y + other.Height;
+    public bool Overlaps(Rect other) =>
+        other.X < X + Width && other.Y < Y + Height && X < other.X + other.Width && Y < other.Y + other.Height;
 }
 
 /// <summary>A box in space that stands straight on the axes.</summary>
@@ -28,14 +29,16 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Size)
     public bool Contains(Vector3 point) =>
         Vector3.Min(point, Min) == Min && Vector3.Max(point, Max) == Max;
     public bool Overlaps(Bounds other) =>
-        Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z;
+        Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y
+        && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z;
 
     /// <summary>Whether any of the line between two points lies in it.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
         var (one, other) = ((Min - from) / (to - from), (Max - from) / (to - from));
         var (enter, leave) = (Vector3.Min(one, other), Vector3.Max(one, other));
-        return MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)) <= MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, 1));
+        return MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0))
+            <= MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, 1));
     }
 
     public Bounds Including(Bounds other) => Between(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));

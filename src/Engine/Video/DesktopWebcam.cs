@@ -80,7 +80,8 @@ internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int
         if (_pixels.Length != stride * frame.h)
             _pixels = new byte[stride * frame.h];
         for (var row = 0; row < frame.h; row++)
-            new ReadOnlySpan<byte>((byte*)frame.pixels + row * frame.pitch, stride).CopyTo(_pixels.AsSpan((frame.h - 1 - row) * stride));
+            new ReadOnlySpan<byte>((byte*)frame.pixels + row * frame.pitch, stride)
+                .CopyTo(_pixels.AsSpan((frame.h - 1 - row) * stride));
 
         if (_texture?.Width != frame.w || _texture.Height != frame.h)
             _texture = Texture.Create(frame.w, frame.h);

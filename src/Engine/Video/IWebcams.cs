@@ -8,7 +8,9 @@ public interface IWebcams
     /// <summary>Never empty: where there is no camera, a drawn picture takes its place.</summary>
     IReadOnlyList<WebcamInfo> List();
 
-    /// <summary>The camera delivers the nearest that it can to the wanted size, and begins with <see cref="IWebcam.Play"/>.</summary>
+    /// <summary>
+    /// The camera delivers the nearest that it can to the wanted size, and begins with <see cref="IWebcam.Play"/>.
+    /// </summary>
     IWebcam Open(WebcamInfo camera, int width, int height, int framesPerSecond);
 }
 

@@ -7,7 +7,10 @@ namespace Pelmora.Engine.Video;
 /// <summary>Opens films wherever they are: packaged by name, on the disk, or on the web.</summary>
 internal static class VideoAddress
 {
-    /// <summary>The task fails with an <see cref="IOException"/> or <see cref="InvalidDataException"/> when there is no film, or none that can be played.</summary>
+    /// <summary>
+    /// The task fails with an <see cref="IOException"/> or <see cref="InvalidDataException"/> when there is no film, or none that
+    /// can be played.
+    /// </summary>
     public static Task<VideoFile> Open(string address, CancellationToken cancel)
     {
         if (WebAddress.TryParse(address, out var web) && web.Scheme != Uri.UriSchemeMailto)

@@ -10,7 +10,9 @@ namespace Pelmora.Engine.Video;
 /// </summary>
 public sealed class VideoFile : IDisposable
 {
-    /// <summary>Where films lie in the content folder. They are in no bundle, since they are read bit by bit while they play.</summary>
+    /// <summary>
+    /// Where films lie in the content folder. They are in no bundle, since they are read bit by bit while they play.
+    /// </summary>
     public const string Folder = "Videos";
 
     internal const int LongestSide = 4096;
@@ -29,7 +31,8 @@ public sealed class VideoFile : IDisposable
         if (!end.HasMark)
             throw new InvalidDataException($"{name} is no film, or cut off.");
         var partCount = (long)end.FrameCount + end.CelCount;
-        if (end.FrameCount <= 0 || end.CelCount < 0 || end.SoundLength < 0 || end.Width is <= 0 or > LongestSide || end.Height is <= 0 or > LongestSide
+        if (end.FrameCount <= 0 || end.CelCount < 0 || end.SoundLength < 0 || end.Width is <= 0 or > LongestSide
+            || end.Height is <= 0 or > LongestSide
             || !(end.FramesPerSecond is > 0 and < 1000) || Math.Min(length - Ending.Size, int.MaxValue) < partCount * 4)
             throw new InvalidDataException($"{name} is a damaged film.");
 
@@ -56,7 +59,9 @@ public sealed class VideoFile : IDisposable
 
     public static VideoFile Read(ReadOnlyMemory<byte> bytes, string name) => new(null, bytes, name);
 
-    /// <summary>Reads a film from the disk, picture by picture. Throws <see cref="InvalidDataException"/> when it is none.</summary>
+    /// <summary>
+    /// Reads a film from the disk, picture by picture. Throws <see cref="InvalidDataException"/> when it is none.
+    /// </summary>
     /// <param name="isTemporary">Deletes the file when nobody watches any more.</param>
     public static VideoFile Open(string path, bool isTemporary = false)
     {
@@ -78,7 +83,9 @@ public sealed class VideoFile : IDisposable
     internal ReadOnlyMemory<byte> ReadFrame(int frame) => ReadPart(FirstSame(frame));
 
     internal ReadOnlyMemory<byte> ReadCel(int cel) =>
-        cel >= 0 && cel < _offsets.Length - 1 - FrameCount ? ReadPart(FrameCount + cel) : throw new InvalidDataException($"The film has no cel {cel}.");
+        cel >= 0 && cel < _offsets.Length - 1 - FrameCount
+            ? ReadPart(FrameCount + cel)
+            : throw new InvalidDataException($"The film has no cel {cel}.");
 
     /// <summary>The frame in which a picture is first seen that stands still for a while.</summary>
     internal int FirstSame(int frame)

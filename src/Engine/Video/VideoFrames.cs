@@ -9,7 +9,9 @@ internal sealed class VideoFrames(VideoFile film) : IDisposable
     private Task? _unpacking;
     private int _nextFrame = -1;
 
-    /// <summary>r, g, b, a bytes, bottom row first, until the next call. Throws <see cref="InvalidDataException"/> for a damaged one.</summary>
+    /// <summary>
+    /// r, g, b, a bytes, bottom row first, until the next call. Throws <see cref="InvalidDataException"/> for a damaged one.
+    /// </summary>
     public ReadOnlySpan<byte> Unpack(int frame)
     {
         if (_nextFrame != frame)

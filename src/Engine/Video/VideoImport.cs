@@ -14,14 +14,16 @@ public static class VideoImport
     /// <summary>Throws <see cref="InvalidDataException"/> when the file is no film, or nothing here can read it.</summary>
     public static void Convert(string path, string toPath, CancellationToken cancel)
     {
-        var pictures = Start(path, "-vf", "scale='trunc(min(1280,iw)/2)*2':-2", "-r", FramesPerSecond.ToString(CultureInfo.InvariantCulture), "-c:v", "mjpeg", "-q:v", "4", "-f", "image2pipe");
+        var pictures = Start(path, "-vf", "scale='trunc(min(1280,iw)/2)*2':-2", "-r",
+            FramesPerSecond.ToString(CultureInfo.InvariantCulture), "-c:v", "mjpeg", "-q:v", "4", "-f", "image2pipe");
         using var output = File.Create(toPath);
         VideoWriter? writer = null;
         foreach (var jpeg in Split(pictures, cancel))
         {
             if (writer == null)
             {
-                using var codec = SKCodec.Create(new MemoryStream(jpeg)) ?? throw new InvalidDataException($"{path} has no pictures that can be read.");
+                using var codec = SKCodec.Create(new MemoryStream(jpeg))
+                    ?? throw new InvalidDataException($"{path} has no pictures that can be read.");
                 writer = new(output, codec.Info.Width, codec.Info.Height, FramesPerSecond);
             }
 
@@ -41,12 +43,14 @@ public static class VideoImport
     private static Process Start(string path, params string[] output)
     {
         // The film may come from outside: it must not make the program fetch or read anything else.
-        var start = new ProcessStartInfo("ffmpeg", ["-v", "quiet", "-nostdin", "-protocol_whitelist", "file,pipe", "-i", "file:" + Path.GetFullPath(path), .. output, "pipe:1"])
-        {
-            RedirectStandardOutput = true,
-            UseShellExecute = false,
-            CreateNoWindow = true,
-        };
+        var start =
+            new ProcessStartInfo("ffmpeg", ["-v", "quiet", "-nostdin", "-protocol_whitelist", "file,pipe", "-i",
+                "file:" + Path.GetFullPath(path), .. output, "pipe:1"])
+            {
+                RedirectStandardOutput = true,
+                UseShellExecute = false,
+                CreateNoWindow = true,
+            };
         try
         {
             return Process.Start(start)!;

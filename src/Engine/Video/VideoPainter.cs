@@ -25,7 +25,9 @@ public sealed class VideoPainter(VideoFile film) : IDisposable
     private uint[] _drawnSoFar = [];
     private long _keptBytes;
 
-    /// <summary>r, g, b, a bytes, top row first, until the next call. Throws <see cref="InvalidDataException"/> for a damaged frame.</summary>
+    /// <summary>
+    /// r, g, b, a bytes, top row first, until the next call. Throws <see cref="InvalidDataException"/> for a damaged frame.
+    /// </summary>
     public ReadOnlySpan<byte> Paint(int frame)
     {
         var bytes = film.ReadFrame(frame).Span;
@@ -50,7 +52,8 @@ public sealed class VideoPainter(VideoFile film) : IDisposable
         using var data = SKData.CreateCopy(jpeg);
         using var codec = SKCodec.Create(data);
         if (codec?.Info.Size != _picture.Info.Size
-            || codec.GetPixels(_picture.Info, _picture.GetPixels()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            || codec.GetPixels(_picture.Info, _picture.GetPixels())
+                is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
             throw new InvalidDataException($"picture {frame} is damaged");
     }
 
@@ -84,7 +87,9 @@ public sealed class VideoPainter(VideoFile film) : IDisposable
         (_shown, _coming) = (_coming, _shown);
     }
 
-    /// <summary>Goes through both frames from back to front: what is only in one of them, or elsewhere in the order, has changed.</summary>
+    /// <summary>
+    /// Goes through both frames from back to front: what is only in one of them, or elsewhere in the order, has changed.
+    /// </summary>
     private void FindChanges(ReadOnlySpan<PlacedCel> cels)
     {
         _coming.Clear();
@@ -139,7 +144,8 @@ public sealed class VideoPainter(VideoFile film) : IDisposable
         var done = 0;
         for (; done <= colors.Length - Vector<uint>.Count; done += Vector<uint>.Count)
         {
-            var isDrawn = Vector.LessThanOrEqual(new Vector<uint>(greys[done..]) & new Vector<uint>(byte.MaxValue), new Vector<uint>(drawn));
+            var isDrawn = Vector.LessThanOrEqual(
+                new Vector<uint>(greys[done..]) & new Vector<uint>(byte.MaxValue), new Vector<uint>(drawn));
             (new Vector<uint>(colors[done..]) & isDrawn).CopyTo(_drawnSoFar, done);
         }
 
@@ -169,7 +175,8 @@ public sealed class VideoPainter(VideoFile film) : IDisposable
         using var data = SKData.CreateCopy(film.ReadCel(cel).Span);
         using var codec = SKCodec.Create(data);
         using var bitmap = codec is { Info: { Width: <= VideoFile.LongestSide, Height: <= VideoFile.LongestSide } info }
-            ? SKBitmap.Decode(codec, new(info.Width, info.Height, SKColorType.Rgba8888, info.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul))
+            ? SKBitmap.Decode(codec,
+                new(info.Width, info.Height, SKColorType.Rgba8888, info.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul))
             : null;
         if (bitmap == null)
             throw new InvalidDataException($"cel {cel} is damaged");

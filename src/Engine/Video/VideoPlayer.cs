@@ -72,7 +72,9 @@ public sealed class VideoPlayer : Component
 
     private SoundSource? Source => SoundSource.Exists() ? SoundSource : _ownSource;
 
-    /// <summary>Opens the film, which takes a while when it comes from far; <see cref="Prepared"/> or <see cref="Failed"/> follows.</summary>
+    /// <summary>
+    /// Opens the film, which takes a while when it comes from far; <see cref="Prepared"/> or <see cref="Failed"/> follows.
+    /// </summary>
     public void Prepare()
     {
         Close();
@@ -154,7 +156,8 @@ public sealed class VideoPlayer : Component
                 Source!.Sound = Sound.Read(new(Sound.Kind, Path.GetFileNameWithoutExtension(Address), Address, _film.Sound));
             }
         }
-        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException or OperationCanceledException)
+        catch (Exception exception) when (exception is InvalidDataException or IOException or UnauthorizedAccessException
+            or OperationCanceledException)
         {
             Fail(exception.Message);
             return;

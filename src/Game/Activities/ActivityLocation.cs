@@ -51,8 +51,8 @@ public abstract class ActivityLocation : LocationController
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 
     /// <summary>
-    /// The child has begun something that is only kept when it is finished. Whatever leads it away asks before that is thrown away, and so
-    /// does closing the window.
+    /// The child has begun something that is only kept when it is finished. Whatever leads it away asks before that is thrown
+    /// away, and so does closing the window.
     /// </summary>
     protected virtual bool WouldLoseWork => false;
 
@@ -147,21 +147,29 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <inheritdoc cref="ShowDialog{T}"/>
-    public FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
+    public FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null,
+        string canvas = "Standard") =>
         ShowDialog<DialogController>(name, entered: entered, canvas: canvas);
 
-    /// <summary>Shows the dialog without which nothing can be played. If it does not come, the child is told and goes back.</summary>
-    protected FrameTask ShowGameDialog<T>([NamesDialog] string name, Action<T> loaded) where T : DialogController => ShowDialog<T>(name, loaded: dialog =>
-    {
-        if (dialog != null)
-            loaded(dialog);
-        else if (!IsLeaving)
-            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(FailureText), LeaveBack);
-    });
+    /// <summary>
+    /// Shows the dialog without which nothing can be played. If it does not come, the child is told and goes back.
+    /// </summary>
+    protected FrameTask ShowGameDialog<T>([NamesDialog] string name, Action<T> loaded) where T : DialogController =>
+        ShowDialog<T>(name, loaded: dialog =>
+        {
+            if (dialog != null)
+                loaded(dialog);
+            else if (!IsLeaving)
+                GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(FailureText), LeaveBack);
+        });
 
-    /// <summary>Builds the pet that the child has brought along, or another of its pets. None when there is no such pet.</summary>
+    /// <summary>
+    /// Builds the pet that the child has brought along, or another of its pets. None when there is no such pet.
+    /// </summary>
     protected Character? SpawnPet(Node parent, string? petId = null) =>
-        Managers.PetBuilder.GetUserPet(petId ?? PetId) is { } pet ? Managers.PetBuilder.InstantiatePet(pet, parent)?.Find<Character>() : null;
+        Managers.PetBuilder.GetUserPet(petId ?? PetId) is { } pet
+            ? Managers.PetBuilder.InstantiatePet(pet, parent)?.Find<Character>()
+            : null;
 
     /// <inheritdoc cref="PayDust(int, CreativityFillComplete?)"/>
     public void PayDust(CreativityRewardSize size, CreativityFillComplete? then = null) =>
@@ -169,15 +177,17 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>Fills the reward meter.</summary>
     /// <param name="then">runs when the meter and its prizes are done, unless the activity is gone by then</param>
-    public void PayDust(int amount, CreativityFillComplete? then = null) => Managers.RewardManager.AddCreativityDust(amount, result =>
-    {
-        if (!IsDestroyed)
-            this.Do(() => then?.Invoke(result));
-    });
+    public void PayDust(int amount, CreativityFillComplete? then = null) =>
+        Managers.RewardManager.AddCreativityDust(amount, result =>
+        {
+            if (!IsDestroyed)
+                this.Do(() => then?.Invoke(result));
+        });
 
     /// <summary>Pays the share of a medium reward that the time of play has earned.</summary>
     public void PayDustForTime(float seconds, float secondsForAll, CreativityFillComplete? then = null) =>
-        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
+        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium)
+            * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
 
     /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
     public void LeaveBack()

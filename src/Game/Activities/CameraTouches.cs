@@ -10,6 +10,7 @@ public static class CameraTouches
             PhysicsWorld.Current.Ray(camera.ScreenRay(position), reach, layerMask);
 
         /// <summary>That component of it; none when it has no such one.</summary>
-        public T? CheckRay<T>(Vector2 position, int layerMask) where T : class => camera.CheckTouch(position, layerMask)?.Collider.Find<T>();
+        public T? CheckRay<T>(Vector2 position, int layerMask) where T : class =>
+            camera.CheckTouch(position, layerMask)?.Collider.Find<T>();
     }
 }

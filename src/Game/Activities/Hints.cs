@@ -24,9 +24,9 @@ public sealed class Hints(ActivityLocation activity)
         : Managers.OnboardingManager.CheckStep(step.ToString());
 
     /// <summary>
-    /// Gives the hint of a step after a while, if it is still due then. What is just being said is heard to its end. A touch that takes
-    /// the hand away may have been a wrong one, so a child who rests for as long again is shown again what is still due. Asking again begins the
-    /// wait anew.
+    /// Gives the hint of a step after a while, if it is still due then. What is just being said is heard to its end. A touch that
+    /// takes the hand away may have been a wrong one, so a child who rests for as long again is shown again what is still due.
+    /// Asking again begins the wait anew.
     /// </summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
     /// <param name="isOptional">the child can go on without it, and hears of it only once</param>
@@ -63,7 +63,9 @@ public sealed class Hints(ActivityLocation activity)
         for (var rested = 0f; rested < (Managers.OnboardingManager.IsPlaying ? MathF.Max(seconds, SecondsBesideHand) : seconds);)
         {
             yield return Step.NextFrame;
-            rested = Managers.SoundManager.IsSpeaking || OnboardingManager.IsChildBusy ? 0 : rested + App.Current.Clock.DeltaSeconds;
+            rested = Managers.SoundManager.IsSpeaking || OnboardingManager.IsChildBusy
+                ? 0
+                : rested + App.Current.Clock.DeltaSeconds;
         }
     }
 

@@ -8,8 +8,11 @@ public static class LoosePieces
 
     extension(Camera camera)
     {
-        /// <summary>That component of the nearest solid collider under a place of the screen; none when it has no such one.</summary>
-        public T? CheckRay<T>(Vector2 position) where T : class => camera.CheckTouch(position, Layers.All, Reach)?.Collider.Find<T>();
+        /// <summary>
+        /// That component of the nearest solid collider under a place of the screen; none when it has no such one.
+        /// </summary>
+        public T? CheckRay<T>(Vector2 position) where T : class =>
+            camera.CheckTouch(position, Layers.All, Reach)?.Collider.Find<T>();
 
         /// <summary>That component of every flat collider there.</summary>
         public List<T> CheckRay2DAll<T>(Vector2 position) where T : class

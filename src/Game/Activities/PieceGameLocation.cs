@@ -1,6 +1,8 @@
 namespace Pelmora.Activities;
 
-/// <summary>The base of games with loose pieces: effects and tweens end with the visit, and what is held is let go of at a pause.</summary>
+/// <summary>
+/// The base of games with loose pieces: effects and tweens end with the visit, and what is held is let go of at a pause.
+/// </summary>
 public abstract class PieceGameLocation : ActivityLocation
 {
     private readonly SpawnPool _effectsSpawnPool = new();

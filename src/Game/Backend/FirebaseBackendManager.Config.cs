@@ -18,9 +18,11 @@ public sealed partial class FirebaseBackendManager
     private FrameTask? _retrying;
 
     /// <summary>Empty when it is not set. An A/B test's override wins.</summary>
-    public string GetRemoteConfigValueString(string key) => Managers.GetManager<RemoteConfigManager>()?.GetConfigString(key) ?? "";
+    public string GetRemoteConfigValueString(string key) =>
+        Managers.GetManager<RemoteConfigManager>()?.GetConfigString(key) ?? "";
 
-    public bool? GetRemoteConfigValueBool(string key) => GetHostedValue(key).ToLowerInvariant() is "1" or "true" or "t" or "yes" or "y" or "on";
+    public bool? GetRemoteConfigValueBool(string key) =>
+        GetHostedValue(key).ToLowerInvariant() is "1" or "true" or "t" or "yes" or "y" or "on";
 
     public double GetRemoteConfigValueDouble(string key) =>
         double.TryParse(GetHostedValue(key), NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -112,7 +114,8 @@ public sealed partial class FirebaseBackendManager
             default:
                 config.Activate();
                 _configFetched = true;
-                return new(StatusCode.eSuccess, $"FetchRemoteConfigData: Remote data loaded and ready (last fetch time {config.Info.FetchTime}).");
+                return new(StatusCode.eSuccess,
+                    $"FetchRemoteConfigData: Remote data loaded and ready (last fetch time {config.Info.FetchTime}).");
         }
     }
 }

@@ -60,9 +60,11 @@ public sealed partial class FirebaseBackendManager
     }
 
     /// <summary>Only whole documents are written.</summary>
-    public IEnumerator<Step> WritePlayerRecord(SaveRecordType type, ServerResponse? onComplete = null) => WriteData(type, onComplete);
+    public IEnumerator<Step> WritePlayerRecord(SaveRecordType type, ServerResponse? onComplete = null) =>
+        WriteData(type, onComplete);
 
-    private IEnumerator<Step> GetData<T>(SaveRecordType type, Copy? copy, Action<T?, StatusCode, string>? callback) where T : class
+    private IEnumerator<Step> GetData<T>(SaveRecordType type, Copy? copy, Action<T?, StatusCode, string>? callback)
+        where T : class
     {
         if (callback == null)
             Log.Error($"Get{type}Data: Callback cannot be null.");

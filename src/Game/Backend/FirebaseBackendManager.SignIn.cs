@@ -37,10 +37,14 @@ public sealed partial class FirebaseBackendManager
         SocialAuthStatusCode = StatusCode.eNotSupported;
     }
 
-    public void AuthenticateAnonymously(ServerResponse? callback) => Begin(nameof(AuthenticateAnonymously), AuthenticationType.Anonymous, callback);
-    public void AuthenticateWithEmail(ServerResponse? callback) => Begin(nameof(AuthenticateWithEmail), AuthenticationType.Email, callback);
-    public void AuthenticateWithGoogle(ServerResponse? callback) => Begin(nameof(AuthenticateWithGoogle), AuthenticationType.Google, callback);
-    public void CreateNewEmailUser(ServerResponse? callback) => Begin(nameof(CreateNewEmailUser), AuthenticationType.Email, callback, isNewUser: true);
+    public void AuthenticateAnonymously(ServerResponse? callback) =>
+        Begin(nameof(AuthenticateAnonymously), AuthenticationType.Anonymous, callback);
+    public void AuthenticateWithEmail(ServerResponse? callback) =>
+        Begin(nameof(AuthenticateWithEmail), AuthenticationType.Email, callback);
+    public void AuthenticateWithGoogle(ServerResponse? callback) =>
+        Begin(nameof(AuthenticateWithGoogle), AuthenticationType.Google, callback);
+    public void CreateNewEmailUser(ServerResponse? callback) =>
+        Begin(nameof(CreateNewEmailUser), AuthenticationType.Email, callback, isNewUser: true);
 
     /// <summary>The time that a grown-up takes over the form does not count towards the limit.</summary>
     public IEnumerator<Step> AuthenticateUser(AuthenticationType type, bool isNewUser, ServerResponse callback)
@@ -65,11 +69,14 @@ public sealed partial class FirebaseBackendManager
             if (request == null)
             {
                 yield return Step.Through(AskForEmail(isNewUser, (email, password) =>
-                    request ??= isNewUser ? InternalCreateEmailUser(auth, email, password) : InternalAuthenticateWithEmail(auth, email, password)));
+                    request ??= isNewUser
+                        ? InternalCreateEmailUser(auth, email, password)
+                        : InternalAuthenticateWithEmail(auth, email, password)));
             }
 
             if (request != null)
-                yield return Step.Through(Report(request, $"Authenticate User: {type} Failed: Server Timed Out!", (status, message) => outcome = new(status, message)));
+                yield return Step.Through(Report(request, $"Authenticate User: {type} Failed: Server Timed Out!",
+                    (status, message) => outcome = new(status, message)));
         }
         finally
         {
@@ -106,11 +113,12 @@ public sealed partial class FirebaseBackendManager
     {
         var (title, button) = isNewUser ? ("Create New User", "Create") : ("Sign in with your email", "Sign In");
         var dialogs = Managers.DialogManager;
-        yield return Step.After(dialogs.ShowAsync<AcountInfo_Ctrl>(AccountDialog, "Dialog", form => form.SetData(title, button, "Email...", (email, password) =>
-        {
-            dialogs.Remove(AccountDialog);
-            submitted(email, password);
-        })));
+        yield return Step.After(dialogs.ShowAsync<AcountInfo_Ctrl>(AccountDialog, "Dialog",
+            form => form.SetData(title, button, "Email...", (email, password) =>
+            {
+                dialogs.Remove(AccountDialog);
+                submitted(email, password);
+            })));
         yield return Step.Until(() => !dialogs.IsActiveUI(AccountDialog));
     }
 
@@ -149,14 +157,15 @@ public sealed partial class FirebaseBackendManager
                 return $"Email User signed in successfully: {user.DisplayName}, {user.UserId}";
             });
 
-    private static Task<Outcome> InternalCreateEmailUser(IHostedAuth auth, string email, string password) => Attempt("User creation", async () =>
-    {
-        // The backend would take an empty form for the wish to be anonymous.
-        if (email.Length == 0 || password.Length == 0)
-            throw new HostedBackendException("An address and a password are needed.", 0);
+    private static Task<Outcome> InternalCreateEmailUser(IHostedAuth auth, string email, string password) =>
+        Attempt("User creation", async () =>
+        {
+            // The backend would take an empty form for the wish to be anonymous.
+            if (email.Length == 0 || password.Length == 0)
+                throw new HostedBackendException("An address and a password are needed.", 0);
 
-        return await InternalUpdateUserEmail(auth, await auth.CreateUser(email, password), email);
-    });
+            return await InternalUpdateUserEmail(auth, await auth.CreateUser(email, password), email);
+        });
 
     private static async Task<string> InternalUpdateUserEmail(IHostedAuth auth, HostedUser user, string email)
     {

@@ -54,7 +54,9 @@ public sealed class RemoteConfigManager : ManagerBase
 
     /// <summary>Of several overrides of a key, the last one wins.</summary>
     public string GetConfigString(string key) =>
-        _testCases.Values.LastOrDefault(test => test?.ConfigId == key) is { } last ? last.Content ?? "" : Managers.BackendManager.GetHostedValue(key);
+        _testCases.Values.LastOrDefault(test => test?.ConfigId == key) is { } last
+            ? last.Content ?? ""
+            : Managers.BackendManager.GetHostedValue(key);
 
     private static bool IsUp(ManagerBase? manager) => manager?.InitState is InitState.Initialized or InitState.Complete;
 
@@ -86,13 +88,16 @@ public sealed class RemoteConfigManager : ManagerBase
         return (TextOf("ConfigId"), TextOf("Content")) is ({ Length: > 0 } id, { Length: > 0 } content) ? new(id, content) : null;
 
         string? TextOf(string name) => (members as JsonObject)?[name] is { } member
-            ? member.GetValueKind() is (JsonValueKind.True or JsonValueKind.False) and var truth ? truth.ToString() : member.ToString()
+            ? member.GetValueKind() is (JsonValueKind.True or JsonValueKind.False) and var truth
+                ? truth.ToString()
+                : member.ToString()
             : null;
     }
 
     private static Task SetUserStats(IKCloudClient client) => client.Stats.SetUserStats(Managers.AccountManager.AppId, new()
     {
-        Stats = [new() { Name = "Version", NumberValue = GetVersionInt(App.Current.Settings.Version) }, new() { Name = "Platform", TextValue = GetPlatform() }],
+        Stats = [new() { Name = "Version", NumberValue = GetVersionInt(App.Current.Settings.Version) },
+            new() { Name = "Platform", TextValue = GetPlatform() }],
     });
 
     private IEnumerator<Step> WaitForEvaluation()
@@ -110,7 +115,8 @@ public sealed class RemoteConfigManager : ManagerBase
     {
         try
         {
-            var client = Managers.AccountManager.KCloudClient ?? throw new InvalidOperationException("The cloud client is missing.");
+            var client = Managers.AccountManager.KCloudClient
+                ?? throw new InvalidOperationException("The cloud client is missing.");
             await SetUserStats(client);
             var (testCases, variants) = await EvaluateTestCases(client);
             if (!_isSettled)
@@ -135,7 +141,8 @@ public sealed class RemoteConfigManager : ManagerBase
         await client.Accounts.LocalUser.EvaluateCohorts(client);
         _variants = [];
         List<string> variants = [];
-        var assignments = await client.Accounts.LocalUser.EvaluateTestCases(client) ?? throw new JsonException("The answer holds no test cases.");
+        var assignments = await client.Accounts.LocalUser.EvaluateTestCases(client)
+            ?? throw new JsonException("The answer holds no test cases.");
         var testCases = new TestCases();
         foreach (var assignment in assignments)
         {
@@ -161,6 +168,7 @@ public sealed class RemoteConfigManager : ManagerBase
         Managers.AnalyticsManager.SetUserProperty("AB_Test_Groups", Listed(_testCases.Keys));
         Managers.AnalyticsManager.SetUserProperty("AB_Test_Variants", _variants == null ? "null" : Listed(_variants));
 
-        static string Listed(IEnumerable<string> names) => $"[{string.Join(',', names.Select(name => $"\"{JsonEncodedText.Encode(name)}\""))}]";
+        static string Listed(IEnumerable<string> names) =>
+            $"[{string.Join(',', names.Select(name => $"\"{JsonEncodedText.Encode(name)}\""))}]";
     }
 }

@@ -14,7 +14,9 @@ public sealed class ServiceSettings
     public HostedBackendSettings HostedBackend = new();
     public LinkSettings Links = new();
 
-    /// <summary>Read on first use, from the data folder, else from beside the program. Tests set it before the game starts.</summary>
+    /// <summary>
+    /// Read on first use, from the data folder, else from beside the program. Tests set it before the game starts.
+    /// </summary>
     public static ServiceSettings Current
     {
         get => App.Current.Get<Chosen>().Settings ??= Read();

@@ -63,7 +63,8 @@ public sealed partial class ColoringLocation
     }
 
     /// <summary>None when the page cannot be written.</summary>
-    /// <param name="mayWait">Nothing else is left of the picture, so one that the disk does not take stays in memory and is listed.</param>
+    /// <param name="mayWait">Nothing else is left of the picture, so one that the disk does not take stays in memory and is
+    /// listed.</param>
     private string? KeepTracing(bool mayWait)
     {
         Surface.Tracing?.Node.IsSwitchedOn = false;

@@ -1,8 +1,8 @@
 namespace Pelmora.Coloring;
 
 /// <summary>
-/// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here says which
-/// it is, with the operations below, between the location's initialisation and its entry.
+/// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here
+/// says which it is, with the operations below, between the location's initialisation and its entry.
 /// </summary>
 public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerReference, IDrawingTable, IColoringActivity
 {
@@ -47,14 +47,17 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     };
 
     /// <summary>All but a tracing is kept as it is.</summary>
-    protected override bool WouldLoseWork => IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
+    protected override bool WouldLoseWork =>
+        IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
 
     protected override Rect Work
     {
         get
         {
             var screen = new Vector2(App.Current.Get<Screen>().Width, Screen.Height);
-            return Surface.Window is { } paper ? Rect.Around(paper.Center / screen + new Vector2(0.5f), paper.Size / screen) : base.Work;
+            return Surface.Window is { } paper
+                ? Rect.Around(paper.Center / screen + new Vector2(0.5f), paper.Size / screen)
+                : base.Work;
         }
     }
 
@@ -139,7 +142,9 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         KeepIdForOthers(_coloringPageSaveId);
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
             PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id));
-        var activity = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
+        var activity = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow
+            ? PageType.ToString()
+            : "Coloring";
         Run(Leave(WriteDrawing, activity, _coloringPageId));
     }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.Coloring;
 
-/// <summary>Draws the view back while the tool box is open, so that a child sees its whole picture as it picks a colour for it.</summary>
+/// <summary>
+/// Draws the view back while the tool box is open, so that a child sees its whole picture as it picks a colour for it.
+/// </summary>
 public sealed class PageAboveTools : Component
 {
     private const float Seconds = 0.4f;

@@ -1,6 +1,8 @@
 namespace Pelmora.Coloring;
 
-/// <summary>Answers the touches at the drawing table that leave no paint: those beside the page, and what is done with stickers.</summary>
+/// <summary>
+/// Answers the touches at the drawing table that leave no paint: those beside the page, and what is done with stickers.
+/// </summary>
 public sealed class TableEchoes : Component
 {
     public required ViewedSurface Surface { get; set; }

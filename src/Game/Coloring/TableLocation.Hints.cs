@@ -47,7 +47,9 @@ public abstract partial class TableLocation
         if (step == ColoringOnboardingStep.Draw)
         {
             Say("Coloring_UseFinger");
-            Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1), "Standard");
+            Managers.OnboardingManager.Play(EnvCamera,
+                new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1),
+                "Standard");
         }
         else
         {
@@ -55,7 +57,8 @@ public abstract partial class TableLocation
             if (EnvCamera == null)
                 return;
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
-            Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
+            Managers.OnboardingManager.Play(EnvCamera,
+                new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
         }
     }
 

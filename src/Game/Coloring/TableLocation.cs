@@ -2,7 +2,9 @@ using Pelmora.Activities;
 
 namespace Pelmora.Coloring;
 
-/// <summary>A location with a page to colour and the tool box below it. Leaving keeps the picture, and pays for the time spent on it.</summary>
+/// <summary>
+/// A location with a page to colour and the tool box below it. Leaving keeps the picture, and pays for the time spent on it.
+/// </summary>
 public abstract partial class TableLocation : ActivityLocation, IDownListener
 {
     [NamesDialog] private const string HudDialog = "ColoringHud";
@@ -78,7 +80,9 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Signal.Send(SignalType.SelectColoringTool, DefaultTool);
     }
 
-    /// <summary>Writes the picture while the tools go and the reward is counted, and has exited when all three are done.</summary>
+    /// <summary>
+    /// Writes the picture while the tools go and the reward is counted, and has exited when all three are done.
+    /// </summary>
     /// <param name="write">calls what it is given when it has finished</param>
     /// <param name="activity">what is said to have been played; with a page, that is told too</param>
     protected IEnumerator<Step> Leave(Action<Action> write, string activity, string? pageId)

@@ -152,14 +152,16 @@ public sealed partial class AssetBundleHelperManager
             BatchLog.AddNewDownload(bundle.Name, bundle.Hash);
             WebFileException? failure = null;
             yield return Step.Through(JobQueue.Instance.Await(() => hasCome = (failure = update.Fetch(bundle, Timeout)) == null));
-            BatchLog.FinishDownloading(bundle.Name, (ulong)bundle.Length, hasCome ? 200 : failure?.ResponseCode ?? 0, failure?.Message ?? "");
+            BatchLog.FinishDownloading(bundle.Name, (ulong)bundle.Length,
+                hasCome ? 200 : failure?.ResponseCode ?? 0, failure?.Message ?? "");
             if (!hasCome)
                 Log.Error($"[AssetBundleHelper] {failure?.Message}: {bundle.Name} from URL: {update.AddressOf(bundle)}");
             EndLoad();
         }
 
         // The content that was there before still plays, so nobody is told to try again.
-        Signal.Send(SignalType.WebDownloadComplete, bundle.Name, hasCome ? AssetUpdateStatus.SuccessfulUpdate : AssetUpdateStatus.FailedButRecovered);
+        Signal.Send(SignalType.WebDownloadComplete, bundle.Name,
+            hasCome ? AssetUpdateStatus.SuccessfulUpdate : AssetUpdateStatus.FailedButRecovered);
     }
 
     private static bool Finish(ContentUpdate update)
@@ -176,7 +178,9 @@ public sealed partial class AssetBundleHelperManager
         }
     }
 
-    /// <summary>Opens the bundles of the version that was fetched last over those that came with the game: all of them or none.</summary>
+    /// <summary>
+    /// Opens the bundles of the version that was fetched last over those that came with the game: all of them or none.
+    /// </summary>
     private IEnumerator<Step> OpenNewerBundles()
     {
         var remote = Managers.RemoteManager;
@@ -208,8 +212,8 @@ public sealed partial class AssetBundleHelperManager
     }
 
     /// <summary>
-    /// Scenes that newer content lacks come from the packaged bundle. Without the title, for one, the game could neither be played
-    /// nor fetch what would mend it.
+    /// Scenes that newer content lacks come from the packaged bundle. Without the title, for one, the game could neither be
+    /// played nor fetch what would mend it.
     /// </summary>
     private static void AddMissingScenes(string bundle)
     {
@@ -230,7 +234,8 @@ public sealed partial class AssetBundleHelperManager
     }
 
     private static Dictionary<string, string>? FindVerifiedFiles(string version) =>
-        ContentVersion.Cached(version) is { } cached && cached.Beyond(ContentVersion.Packaged) is var newer && newer.All(cached.Verifies)
+        ContentVersion.Cached(version) is { } cached && cached.Beyond(ContentVersion.Packaged) is var newer
+        && newer.All(cached.Verifies)
             ? newer.ToDictionary(bundle => bundle.Name, cached.PathOf)
             : null;
 }

@@ -46,9 +46,12 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         ShutDownWhenIdle();
     }
 
-    /// <summary>Finds an asset by its name; calls back with none when there is no such one, and at once when there is time.</summary>
+    /// <summary>
+    /// Finds an asset by its name; calls back with none when there is no such one, and at once when there is time.
+    /// </summary>
     /// <param name="sticky">it stays until the game ends</param>
-    public IEnumerator<Step> LoadAssetAsyncFromMap<T>(string assetName, bool sticky, Action<T?> onComplete) where T : class, IAsset<T>
+    public IEnumerator<Step> LoadAssetAsyncFromMap<T>(string assetName, bool sticky, Action<T?> onComplete)
+        where T : class, IAsset<T>
     {
         if (GetBundle<T>(assetName).Length == 0)
         {
@@ -77,7 +80,9 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         onComplete(asset);
     }
 
-    /// <summary>Gives an asset back. It goes with the next <see cref="UnloadUnusedAssets"/>, unless others still have it.</summary>
+    /// <summary>
+    /// Gives an asset back. It goes with the next <see cref="UnloadUnusedAssets"/>, unless others still have it.
+    /// </summary>
     public bool UnloadAssetFromMap<T>(string assetName) where T : class, IAsset<T>
     {
         if (GetBundle<T>(assetName).Length == 0)
@@ -100,7 +105,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     }
 
     /// <summary>Gives back what a scene was made of, once it is closed.</summary>
-    public bool UnloadSceneFromMap(string sceneName) => Assets.Current.Has<SceneContent>(sceneName) && UnloadAssetFromMap<SceneContent>(sceneName);
+    public bool UnloadSceneFromMap(string sceneName) =>
+        Assets.Current.Has<SceneContent>(sceneName) && UnloadAssetFromMap<SceneContent>(sceneName);
 
     /// <inheritdoc cref="Assets.UnloadUnused"/>
     public IEnumerator<Step> UnloadUnusedAssets(bool isSeen = false)
@@ -115,7 +121,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     public static IEnumerator<Step> ResetBundleDependentManagers()
     {
         Log.Warning("[AssetBundleHelper] Performing Data Reset on Managers...", isRoutine: true);
-        ManagerBase[] managers = [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
+        ManagerBase[] managers =
+            [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
         foreach (var manager in managers)
             yield return Step.Through(manager.Reset());
     }
@@ -160,7 +167,9 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         }
     }
 
-    /// <summary>Empty for an asset that is not there. What an author or a test has put beside the bundles stands in no map.</summary>
+    /// <summary>
+    /// Empty for an asset that is not there. What an author or a test has put beside the bundles stands in no map.
+    /// </summary>
     private string GetBundle<T>(string assetName) where T : class, IAsset<T>
     {
         var key = new AssetKey(assetName, typeof(T));

@@ -76,7 +76,8 @@ public sealed class AssetManager : ManagerBase
     /// <summary>The first set that holds an id decides for it.</summary>
     private static AssetSet? Find(string id, List<AssetSet> sets) => sets.Find(set => set.AssetIDs.Contains(id));
 
-    private static bool IsReleased(string id, List<AssetSet> sets) => Find(id, sets) is not { ReleaseInformation.IsReleased: false };
+    private static bool IsReleased(string id, List<AssetSet> sets) =>
+        Find(id, sets) is not { ReleaseInformation.IsReleased: false };
     private static bool IsRewardable(string id, List<AssetSet> sets) => Find(id, sets) is not { Rewardable: false };
 
     private static bool IsEarned(string id, List<AssetSet> sets, InvType type)
@@ -89,8 +90,10 @@ public sealed class AssetManager : ManagerBase
         bool IsWonAs(InvType kind) => unlocks.GetUnlockState(kind, id) is { Unlock: not UnlockType.None };
     }
 
-    private static List<T> Choose<T>(List<T> entries, List<AssetSet> sets, InvType type, Func<T, string>? idOf = null) where T : BaseData =>
-        [.. entries.Where(entry => (idOf?.Invoke(entry) ?? entry.Id) is var id && IsReleased(id, sets) && IsEarned(id, sets, type))
+    private static List<T> Choose<T>(List<T> entries, List<AssetSet> sets, InvType type, Func<T, string>? idOf = null)
+        where T : BaseData =>
+        [.. entries.Where(entry => (idOf?.Invoke(entry) ?? entry.Id) is var id && IsReleased(id, sets)
+            && IsEarned(id, sets, type))
             .Select(entry => entry.Copy())];
 
     private static T? Copy<T>() where T : DataFile => Managers.DataHub.GetData<T>()?.Copy();
@@ -158,7 +161,8 @@ public sealed class AssetManager : ManagerBase
         if ((MoldsData = Copy<MoldsData>()) is { } molds)
         {
             molds.Molds = Choose(molds.Molds, _information.MoldMakerAssets, InvType.Mold, mold => mold.Name);
-            molds.MoldModifiers = Choose(molds.MoldModifiers, _information.MoldMakerAssets, InvType.MoldModifier, modifier => modifier.Name);
+            molds.MoldModifiers =
+                Choose(molds.MoldModifiers, _information.MoldMakerAssets, InvType.MoldModifier, modifier => modifier.Name);
         }
     }
 }

@@ -3,7 +3,9 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Content;
 
-/// <summary>Reads all data files when the game starts, and gives them out by their classes. Readers change nothing in them.</summary>
+/// <summary>
+/// Reads all data files when the game starts, and gives them out by their classes. Readers change nothing in them.
+/// </summary>
 public sealed class DataHub : ManagerBase
 {
     private readonly Dictionary<Type, DataFile> _files = [];
@@ -48,7 +50,8 @@ public sealed class DataHub : ManagerBase
     public IEnumerator<Step> LoadAllDataAsync()
     {
         foreach (var batch in new[] { DataBatch.First, DataBatch.Second })
-            yield return Step.AfterAll([.. All.Where(file => file.Asset.Batch == batch).Select(file => Load(file.Type, file.Asset.Name))]);
+            yield return Step.AfterAll(
+                [.. All.Where(file => file.Asset.Batch == batch).Select(file => Load(file.Type, file.Asset.Name))]);
     }
 
     /// <summary>Reads the pages for grown-ups anew, in the spelling of their country.</summary>
@@ -68,7 +71,9 @@ public sealed class DataHub : ManagerBase
     {
         using var stream = typeof(DataHub).Assembly.GetManifestResourceStream("DataFiles/ParentPageData.json");
         using var reader = stream == null ? null : new StreamReader(stream);
-        var page = reader == null ? null : (ParentPageData?)Parse(typeof(ParentPageData), UKSpelling.ApplyToJson(reader.ReadToEnd()));
+        var page = reader == null
+            ? null
+            : (ParentPageData?)Parse(typeof(ParentPageData), UKSpelling.ApplyToJson(reader.ReadToEnd()));
         if (page == null)
             Log.Error("[Parent] Unable to load Parent Portal. Could not Load Resources Data.");
         return page;
@@ -87,7 +92,8 @@ public sealed class DataHub : ManagerBase
     private static IEnumerator<Step> LoadText(string name, Action<string?> onComplete)
     {
         TextAsset? file = null;
-        yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => file = asset));
+        yield return Step.Through(
+            Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => file = asset));
         // The records are kept, and not their text.
         if (file != null)
             Managers.AssetBundleHelperManager.UnloadAssetFromMap<TextAsset>(name);

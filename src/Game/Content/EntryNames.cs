@@ -16,12 +16,13 @@ public class NamesEntryAttribute(params string[] lists) : NamesAttribute
             holders.SelectMany(one => ((IEnumerable)one.GetType().GetField(field)!.GetValue(one)!).Cast<object>()))
         .Cast<BaseData>();
 
-    protected string? FaultIn(object holder, string id) => lists.SelectMany(list => EntriesOf(holder, list)).Count(entry => entry.Id == id) switch
-    {
-        1 => null,
-        0 => $"no '{id}' in {holder.GetType().Name}.{string.Join(" or ", lists)}",
-        var count => $"{count} times '{id}' in {holder.GetType().Name}.{string.Join(" and ", lists)}",
-    };
+    protected string? FaultIn(object holder, string id) =>
+        lists.SelectMany(list => EntriesOf(holder, list)).Count(entry => entry.Id == id) switch
+        {
+            1 => null,
+            0 => $"no '{id}' in {holder.GetType().Name}.{string.Join(" or ", lists)}",
+            var count => $"{count} times '{id}' in {holder.GetType().Name}.{string.Join(" and ", lists)}",
+        };
 }
 
 /// <summary>The id of an entry in a list of another data file.</summary>
@@ -46,7 +47,9 @@ public sealed class NamesItemAttribute(string kindField) : NamesAttribute
     public override string? FaultOf(string name, NameUse use)
     {
         var kind = (InvType)use.Record.GetType().GetField(kindField)!.GetValue(use.Record)!;
-        return Catalogue(kind).Any(item => item.Id == name) ? null : $"no {kind} '{name}' in a list that is marked [Lists(InvType.{kind})]";
+        return Catalogue(kind).Any(item => item.Id == name)
+            ? null
+            : $"no {kind} '{name}' in a list that is marked [Lists(InvType.{kind})]";
     }
 
     public static IEnumerable<BaseData> Catalogue(InvType kind) =>

@@ -1,6 +1,8 @@
 namespace Pelmora.Content;
 
-/// <summary>Looks through the content for names that mean nothing, and for all else that makes no sense, without playing anything.</summary>
+/// <summary>
+/// Looks through the content for names that mean nothing, and for all else that makes no sense, without playing anything.
+/// </summary>
 public static class GameCheck
 {
     /// <summary>What is wrong is logged with file and line. The data files have to be loaded.</summary>

@@ -12,7 +12,8 @@ public sealed partial class Inventory
     /// <summary>Puts pictures of the content among the portraits of pets, the first as the newest.</summary>
     public FrameTask LoadExperienceGallery(IReadOnlyList<string>? pictures) => Run(LoadExperienceGalleryAsync(pictures));
 
-    private IEnumerator<Step> LoadExperiencePetsAsync(IReadOnlyList<PetDefinition>? pets, IReadOnlyList<PetHabitatAssignment>? homes)
+    private IEnumerator<Step> LoadExperiencePetsAsync(
+        IReadOnlyList<PetDefinition>? pets, IReadOnlyList<PetHabitatAssignment>? homes)
     {
         if (pets == null)
         {
@@ -47,16 +48,18 @@ public sealed partial class Inventory
         foreach (var name in pictures.Reverse())
         {
             yield return Step.After(Borrow(new MediaDefinition { Id = name }, picture =>
-                Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, picture, keepsTransparency: false, PhotoQuality, name, name)));
+                Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, picture, keepsTransparency: false,
+                    PhotoQuality, name, name)));
             // Photos are ordered by their times.
             yield return Step.NextFrame;
         }
     }
 
     /// <summary>Has the picture that is named like the entry only for as long as it is used.</summary>
-    private FrameTask Borrow(BaseData entry, Action<Texture> use) => LoadForData<Texture>("Sprite Texture", entry.Id, entry, picture =>
-    {
-        use(picture);
-        Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(entry.Id);
-    });
+    private FrameTask Borrow(BaseData entry, Action<Texture> use) =>
+        LoadForData<Texture>("Sprite Texture", entry.Id, entry, picture =>
+        {
+            use(picture);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(entry.Id);
+        });
 }

@@ -71,18 +71,26 @@ public sealed partial class Inventory : ManagerBase
 
     public static string GetStampThumbName(string id) => Find(Managers.DataHub.GetData<StampsData>()?.Stamps, id)?.Asset ?? "";
     public static string GetStickerThumbName(string id) => Find(Managers.AssetManager.StickersData?.Stickers, id)?.Asset ?? "";
-    public static string GetLineArtThumbName(string id) => Find(Managers.DataHub.GetData<LineArtData>()?.LineArt, id)?.Asset ?? "";
-    public static string GetAccessoryThumbName(string id) => Find(Managers.AssetManager.AccessoriesData?.Accessories, id)?.Icon ?? "";
-    public static string GetMoldModifierThumbName(string id) => Find(Managers.AssetManager.MoldsData?.MoldModifiers, id)?.Icon ?? "";
+    public static string GetLineArtThumbName(string id) =>
+        Find(Managers.DataHub.GetData<LineArtData>()?.LineArt, id)?.Asset ?? "";
+    public static string GetAccessoryThumbName(string id) =>
+        Find(Managers.AssetManager.AccessoriesData?.Accessories, id)?.Icon ?? "";
+    public static string GetMoldModifierThumbName(string id) =>
+        Find(Managers.AssetManager.MoldsData?.MoldModifiers, id)?.Icon ?? "";
     public static string GetMoldThumbName(string id) => Find(Managers.AssetManager.MoldsData?.Molds, id)?.Icon ?? "";
 
     public static string GetInstrumentThumbName(string id) =>
-        Find(Managers.DataHub.GetData<InstrumentsData>()?.Instruments, id) is { } instrument ? instrument.InstrumentId + "_Sprite" : "";
+        Find(Managers.DataHub.GetData<InstrumentsData>()?.Instruments, id) is { } instrument
+            ? instrument.InstrumentId + "_Sprite"
+            : "";
 
     // For a single item beside the inventory. It is handed over when all its assets have come, and the caller gives them back.
-    public IEnumerator<Step> CreateBrushFromDataAsync(BrushData data, Action<BrushItem>? finished) => Create(data, ItemLoaders.MakeBrush, finished);
-    public IEnumerator<Step> CreateEffectFromDataAsync(EffectData data, Action<EffectItem>? finished) => Create(data, ItemLoaders.MakeEffect, finished);
-    public IEnumerator<Step> CreatePetTreatItem(PetTreatData data, Action<PetTreatItem>? finished) => Create(data, ItemLoaders.MakeTreat, finished);
+    public IEnumerator<Step> CreateBrushFromDataAsync(BrushData data, Action<BrushItem>? finished) =>
+        Create(data, ItemLoaders.MakeBrush, finished);
+    public IEnumerator<Step> CreateEffectFromDataAsync(EffectData data, Action<EffectItem>? finished) =>
+        Create(data, ItemLoaders.MakeEffect, finished);
+    public IEnumerator<Step> CreatePetTreatItem(PetTreatData data, Action<PetTreatItem>? finished) =>
+        Create(data, ItemLoaders.MakeTreat, finished);
 
     public IEnumerator<Step> CreatePetTreatFlavorItem(PetTreatFlavorData data, Action<PetTreatFlavorItem>? finished) =>
         Create(data, ItemLoaders.MakeFlavor, finished);
@@ -109,14 +117,16 @@ public sealed partial class Inventory : ManagerBase
 
     private static T? Find<T>(List<T>? entries, string id) where T : BaseData => entries?.Find(entry => entry.Id == id);
 
-    private FrameTask LoadForData<T>(string kind, string assetName, BaseData data, Action<T>? onSuccess) where T : class, IAsset<T> =>
+    private FrameTask LoadForData<T>(string kind, string assetName, BaseData data, Action<T>? onSuccess)
+        where T : class, IAsset<T> =>
         Run(Create(data, (_, assets) =>
         {
             assets.Load(kind, assetName, onSuccess ?? (_ => { }));
             return data;
         }, null));
 
-    private IEnumerator<Step> Create<TData, TItem>(TData data, Func<TData, ItemAssets, TItem> make, Action<TItem>? finished) where TData : BaseData
+    private IEnumerator<Step> Create<TData, TItem>(TData data, Func<TData, ItemAssets, TItem> make, Action<TItem>? finished)
+        where TData : BaseData
     {
         var assets = new ItemAssets(this, data);
         var item = make(data, assets);

@@ -12,5 +12,6 @@ public sealed class InventoryTypeSet
     public T? GetItem<T>(string id) where T : BaseInventoryData => Items.GetValueOrDefault(id) as T;
 
     /// <summary>In their order, with a gap for each that is of another class.</summary>
-    public List<T?> GetItemsInGroup<T>(string group) where T : BaseInventoryData => ItemGroups.GetValueOrDefault(group)?.ConvertAll(GetItem<T>) ?? [];
+    public List<T?> GetItemsInGroup<T>(string group) where T : BaseInventoryData =>
+        ItemGroups.GetValueOrDefault(group)?.ConvertAll(GetItem<T>) ?? [];
 }

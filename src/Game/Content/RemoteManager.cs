@@ -16,7 +16,10 @@ public sealed class RemoteManager : ManagerBase
     private const string Refused = "RefusedVersion";
 
     private static readonly string[] DebuggedBundles =
-        ["brushes", "brushtoolprefabs", "coloring_book_pages", "coloringpages", "lineart", "patterns", "stamps", "stickers", "effects", "data"];
+        [
+            "brushes", "brushtoolprefabs", "coloring_book_pages", "coloringpages", "lineart", "patterns", "stamps", "stickers",
+            "effects", "data",
+        ];
 
     private RemoteData _remoteData = new();
     private bool _keepsLog = true;
@@ -73,7 +76,8 @@ public sealed class RemoteManager : ManagerBase
     {
         if (!WebAddress.TryParse(TestInternetURL, out _))
         {
-            GameLog.Warning("RemoteManager.TestInternetConnection: Error, no valid URL specified for Internet Test", isRoutine: TestInternetURL.Length == 0);
+            GameLog.Warning("RemoteManager.TestInternetConnection: Error, no valid URL specified for Internet Test",
+                isRoutine: TestInternetURL.Length == 0);
             onComplete?.Invoke(false);
             yield break;
         }
@@ -146,7 +150,9 @@ public sealed class RemoteManager : ManagerBase
     /// <summary>For grown-ups who ask for the newest content, whatever happened with it.</summary>
     public void ForgetRefusal() => Preferences.Current.Delete(Refused);
 
-    /// <summary>Deletes every version that was fetched, also the one that plays now; the next start plays what came with the game.</summary>
+    /// <summary>
+    /// Deletes every version that was fetched, also the one that plays now; the next start plays what came with the game.
+    /// </summary>
     public void DeleteAllCaches() => Array.ForEach(FindCaches(), Delete);
 
     /// <summary>Logs a line here and in "log.txt", which keeps it.</summary>
@@ -168,7 +174,8 @@ public sealed class RemoteManager : ManagerBase
     {
         Log(LogType.Info, $"{bundle} Cached Versions");
         var versions = FindCaches().Select(folder => ContentVersion.Cached(folder.Name)).OfType<ContentVersion>();
-        foreach (var entry in versions.SelectMany(version => version.Bundles.Where(entry => entry.Name == bundle && version.Holds(entry))))
+        foreach (var entry in versions.SelectMany(
+            version => version.Bundles.Where(entry => entry.Name == bundle && version.Holds(entry))))
             Log(LogType.Info, entry.Hash);
     }
 
@@ -214,7 +221,9 @@ public sealed class RemoteManager : ManagerBase
         }
     }
 
-    /// <summary>Content that was fetched for an older version of the game may be older than what the new one brought along.</summary>
+    /// <summary>
+    /// Content that was fetched for an older version of the game may be older than what the new one brought along.
+    /// </summary>
     private void ForgetContentOfOlderGame()
     {
         const string CleanedFor = "CacheCleaned";
@@ -228,7 +237,9 @@ public sealed class RemoteManager : ManagerBase
         Preferences.Current.Set(CleanedFor, version);
     }
 
-    /// <summary>Content may arrive whole and still be of no use, and then nobody would come as far as to fetch what mends it.</summary>
+    /// <summary>
+    /// Content may arrive whole and still be of no use, and then nobody would come as far as to fetch what mends it.
+    /// </summary>
     private void RefuseContentThatFails()
     {
         if (CurrentDataVersion == RemoteData.kDefaultDataVersion || Managers.EditorStart)

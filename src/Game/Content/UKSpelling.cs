@@ -32,7 +32,8 @@ public static class UKSpelling
     {
         JsonObject record => new JsonObject(record.Select(pair => KeyValuePair.Create(pair.Key, Walk(pair.Value)))),
         JsonArray list => new JsonArray([.. list.Select(Walk)]),
-        JsonValue value when value.GetValueKind() == JsonValueKind.String && IsProse(value.GetValue<string>()) => Apply(value.GetValue<string>()),
+        JsonValue value when value.GetValueKind() == JsonValueKind.String
+            && IsProse(value.GetValue<string>()) => Apply(value.GetValue<string>()),
         _ => node?.DeepClone(),
     };
 
@@ -41,7 +42,8 @@ public static class UKSpelling
 
     private static string Spell(string word)
     {
-        var isName = word.AsSpan().ContainsAny(InNames) || word.Zip(word.Skip(1)).Any(pair => char.IsLower(pair.First) && char.IsUpper(pair.Second));
+        var isName = word.AsSpan().ContainsAny(InNames)
+            || word.Zip(word.Skip(1)).Any(pair => char.IsLower(pair.First) && char.IsUpper(pair.Second));
         return isName ? word : word.Replace("color", "colour").Replace("Color", "Colour").Replace("COLOR", "COLOUR");
     }
 }

@@ -43,16 +43,19 @@ public sealed class UnlocksManager : ManagerBase
         yield return Step.Through(SaveRewards(force: false));
     }
 
-    public bool IsUnlocked(InvType type, string id) => !_unlockableTypes.Contains(type) || _unlockedItems.ContainsKey(new(type, id));
+    public bool IsUnlocked(InvType type, string id) =>
+        !_unlockableTypes.Contains(type) || _unlockedItems.ContainsKey(new(type, id));
 
-    public UnlockItem GetUnlockState(InvType type, string id) => _unlockedItems.GetValueOrDefault(new(type, id)) ?? new(new InventoryKey(type, id));
+    public UnlockItem GetUnlockState(InvType type, string id) =>
+        _unlockedItems.GetValueOrDefault(new(type, id)) ?? new(new InventoryKey(type, id));
 
     /// <summary>The child has not used it yet. Eggs are new as long as one waits.</summary>
     public bool IsNewContent(InvType type, string id) =>
         type == InvType.Egg && HasNewEggs || _unlockedItems.GetValueOrDefault(new(type, id)) is { IsNew: true };
 
     public bool HasNewContent(IReadOnlySet<InvType> types) =>
-        types.Contains(InvType.Egg) && HasNewEggs || _unlockedItems.Any(pair => pair.Value.IsNew && types.Contains(pair.Key.InvType));
+        types.Contains(InvType.Egg) && HasNewEggs
+        || _unlockedItems.Any(pair => pair.Value.IsNew && types.Contains(pair.Key.InvType));
 
     /// <summary>Whether something of the kind can still be won.</summary>
     public bool CanUnlockType(InvType type) =>
@@ -98,7 +101,8 @@ public sealed class UnlocksManager : ManagerBase
     public bool SessionUnlockItem(InventoryKey key, UnlockType unlock, bool isNew = true) => Open(key, unlock, null, isNew);
 
     /// <inheritdoc cref="SessionUnlockItem(InventoryKey, UnlockType, bool)"/>
-    public bool SessionUnlockItem(string id, InvType type, UnlockType unlock, bool isNew = true) => SessionUnlockItem(new(type, id), unlock, isNew);
+    public bool SessionUnlockItem(string id, InvType type, UnlockType unlock, bool isNew = true) =>
+        SessionUnlockItem(new(type, id), unlock, isNew);
 
     /// <returns>the ids that the child has not had before</returns>
     public List<string> SessionUnlockItemData(UnlockData data, UnlockType unlock, bool isNew = true) =>
@@ -247,7 +251,8 @@ public sealed class UnlocksManager : ManagerBase
         {
             foreach (var id in ids)
             {
-                var item = new UnlockItem(new(type, id), UnlockType.Chest, newIds.GetValueOrDefault(type)?.Contains(id) == true, null);
+                var item =
+                    new UnlockItem(new(type, id), UnlockType.Chest, newIds.GetValueOrDefault(type)?.Contains(id) == true, null);
                 _unlockedItems[item.Key] = item;
                 if (!rewards.GetPlayerUnlocked().Exists(known => known.Key == item.Key))
                     rewards.UnlockItem(item);
@@ -271,7 +276,8 @@ public sealed class UnlocksManager : ManagerBase
         Add(InvType.LineArt, hub.GetData<LineArtData>()?.LineArt);
         foreach (var page in released.ColoringPagesData?.Pages ?? [])
         {
-            if (!_unlockedItems.ContainsKey(new(InvType.Page, page.Id)) && !_unlockedItems.ContainsKey(new(InvType.GlowArt, page.Id)))
+            if (!_unlockedItems.ContainsKey(new(InvType.Page, page.Id))
+                && !_unlockedItems.ContainsKey(new(InvType.GlowArt, page.Id)))
                 AddKey(page.DoesGlow ? InvType.GlowArt : InvType.Page, page.Id);
         }
 

@@ -29,7 +29,8 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
         Managers.DialogManager.GetCanvasType(CanvasType) is { Node.Box: { } box } canvas
         && canvas.PointOn(canvas.Node, screen) is { } point && !box.Rect.Contains(point);
 
-    private static bool IsSliding(int finger) => InputState.Current.Find(finger) is { Phase: TouchPhase.Moved or TouchPhase.Still };
+    private static bool IsSliding(int finger) =>
+        InputState.Current.Find(finger) is { Phase: TouchPhase.Moved or TouchPhase.Still };
 
     private void PressAnew(PointerEvent pointer)
     {

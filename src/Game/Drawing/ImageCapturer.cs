@@ -13,7 +13,8 @@ public enum TextureFormat
 public static class ImageCapturer
 {
     /// <param name="isSmooth">mixes colours where they meet</param>
-    public static Texture CaptureImage(Camera camera, int width, int height, TextureFormat format = TextureFormat.RGBA32, bool isSmooth = true)
+    public static Texture CaptureImage(Camera camera, int width, int height,
+        TextureFormat format = TextureFormat.RGBA32, bool isSmooth = true)
     {
         var (target, picture) = (camera.Target, new RenderTarget(width, height, isSmooth ? 4 : 0));
         camera.Target = picture;
@@ -30,21 +31,26 @@ public static class ImageCapturer
         return Texture.FromPixels(width, height, pixels);
     }
 
-    public static void CapturePNG(Camera camera, int width, int height, string path) => WritePNG(CaptureImage(camera, width, height), path);
+    public static void CapturePNG(Camera camera, int width, int height, string path) =>
+        WritePNG(CaptureImage(camera, width, height), path);
 
     /// <param name="quality">0 to 100</param>
     public static void CaptureJPG(Camera camera, int width, int height, string path, int quality) =>
         WriteJPG(CaptureImage(camera, width, height), path, quality);
 
-    /// <summary>A picture for skins, quick to show again. It is written while the game goes on; whoever reads the file waits for it.</summary>
+    /// <summary>
+    /// A picture for skins, quick to show again. It is written while the game goes on; whoever reads the file waits for it.
+    /// </summary>
     public static void CaptureCompressedImage(Camera camera, int width, int height, string path)
     {
         var picture = CaptureImage(camera, width, height);
         var pixels = picture.GetPixels();
         SafeFile.WriteLater(path, () => Texture.FromPixels(width, height, pixels).Pack(), holds: true).ContinueWith(
-            writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+            writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"),
+            TaskContinuationOptions.OnlyOnFaulted);
     }
 
     public static void WritePNG(Texture picture, string path) => SafeFile.Write(path, picture.EncodePng(), holds: true);
-    public static void WriteJPG(Texture picture, string path, int quality) => SafeFile.Write(path, picture.EncodeJpeg(quality), holds: true);
+    public static void WriteJPG(Texture picture, string path, int quality) =>
+        SafeFile.Write(path, picture.EncodeJpeg(quality), holds: true);
 }

@@ -65,13 +65,15 @@ public sealed partial class SurfaceManager
     }
 
     /// <summary>The bin lies close to the handles, and small fingers miss.</summary>
-    private void HandleRemovedSticker(Sticker sticker) => UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
+    private void HandleRemovedSticker(Sticker sticker) =>
+        UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
 
     /// <summary>True when nothing worth grabbing is left on the page.</summary>
     private bool IsStickerOffCanvas(Sticker sticker)
     {
         var (place, _, size) = Stickers!.GetStickerTransform(sticker);
-        // Of a wide one nothing would be left of the height, and less than that would take it while its middle is still on the page.
+        // Of a wide one nothing would be left of the height, and less than that would take it while its middle is still on the
+        // page.
         var core = Rect.Around(place, new(size.X / 2, MathF.Max(size.Y - size.X / 2, 0)));
         return !core.Overlaps(Rect.Around(Vector2.Zero, Size));
     }

@@ -37,7 +37,8 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
     protected override bool IsPinchTaken => Stickers is { SurfaceState: not StickerSurface.State.Rest };
 
     /// <summary>A sticker in hand has both fingers to itself.</summary>
-    protected override IEnumerable<ISurfaceInputHandler> PinchHandlers => Handlers.Where(handler => handler == Stickers == IsPinchTaken);
+    protected override IEnumerable<ISurfaceInputHandler> PinchHandlers =>
+        Handlers.Where(handler => handler == Stickers == IsPinchTaken);
 
     private IEnumerable<BaseSurface> Surfaces => new BaseSurface?[] { Coloring, Stickers, Lines, Effects }.OfType<BaseSurface>();
 

@@ -44,7 +44,9 @@ public abstract partial class ViewedSurface : IPinchListener
     public void AllowPinch(bool isAllowed) => PinchAllowed = isAllowed;
     public void EnablePinch() => _pinchDisabled = false;
 
-    /// <summary>Fingers that hold the page let go of it, and it is back in its limits at once: others may move the view from now on.</summary>
+    /// <summary>
+    /// Fingers that hold the page let go of it, and it is back in its limits at once: others may move the view from now on.
+    /// </summary>
     public void DisablePinch()
     {
         _pinchDisabled = true;
@@ -105,7 +107,8 @@ public abstract partial class ViewedSurface : IPinchListener
         return Matrix4x4.Create(Along(Vector3.UnitX), Along(Vector3.UnitY), Along(Vector3.UnitZ), new(corner, 1));
     }
 
-    public static Vector2 ConvertScreenToWorld(Matrix4x4 screenToWorld, Vector2 screen) => Vector2.Transform(screen, screenToWorld);
+    public static Vector2 ConvertScreenToWorld(Matrix4x4 screenToWorld, Vector2 screen) =>
+        Vector2.Transform(screen, screenToWorld);
 
     /// <summary>Goes back to the whole page.</summary>
     public void ResetCameraView(Action? end = null)
@@ -124,7 +127,8 @@ public abstract partial class ViewedSurface : IPinchListener
         var endPan = new Vector2(box.Center.X, box.Center.Y);
         // What the box is about fills half of it, and must not lie under the frame.
         if (Window is { } frame)
-            size = MathF.Max(size, MathF.Max(box.Size.X / frame.Width, box.Size.Y / frame.Height) * WindowMargin * Screen.Height / 4);
+            size = MathF.Max(size,
+                MathF.Max(box.Size.X / frame.Width, box.Size.Y / frame.Height) * WindowMargin * Screen.Height / 4);
         size = Math.Clamp(size, Math.Min(ClosestView, _baseZoomSize), _baseZoomSize);
         endPan -= (Window?.Center ?? default) * size * 2 / Screen.Height;
 
@@ -242,14 +246,16 @@ public abstract partial class ViewedSurface : IPinchListener
     {
         var start = GetZoomFactor();
         return Tween.StepFunction(
-            progress => SetZoomFactor(float.Lerp(start, zoom, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint, end, tag: tag);
+            progress => SetZoomFactor(float.Lerp(start, zoom, Math.Clamp(progress, 0, 1))), SettleSeconds,
+            EaseType.EaseOutQuint, end, tag: tag);
     }
 
     private KivTween.Set TweenPan(Vector2 pan)
     {
         var start = GetPanPosition();
         return Tween.StepFunction(
-            progress => SetPanPosition(Vector2.Lerp(start, pan, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint);
+            progress => SetPanPosition(Vector2.Lerp(start, pan, Math.Clamp(progress, 0, 1))),
+            SettleSeconds, EaseType.EaseOutQuint);
     }
 
     private void SetViewSize(float size)
@@ -284,7 +290,8 @@ public abstract partial class ViewedSurface : IPinchListener
         public (float Zoom, Vector2 Pan) Follow(Vector2 newFirst, Vector2 newSecond)
         {
             var ratio = MathF.Max(Vector2.Distance(newFirst, newSecond), 1) / _spread;
-            var (held, reached) = (ConvertScreenToWorld(screenToWorld, _middle), ConvertScreenToWorld(screenToWorld, (newFirst + newSecond) / 2));
+            var (held, reached) =
+                (ConvertScreenToWorld(screenToWorld, _middle), ConvertScreenToWorld(screenToWorld, (newFirst + newSecond) / 2));
             return (zoom * ratio, held - (reached - pan) / ratio);
         }
     }

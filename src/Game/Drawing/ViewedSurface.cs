@@ -2,7 +2,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Drawing;
 
-/// <summary>What all canvases share, whatever is drawn on them: the view that two fingers move, the way of fingers, and being saved.</summary>
+/// <summary>
+/// What all canvases share, whatever is drawn on them: the view that two fingers move, the way of fingers, and being saved.
+/// </summary>
 public abstract partial class ViewedSurface : Component
 {
     private bool _ready;

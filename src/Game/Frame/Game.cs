@@ -202,7 +202,8 @@ public sealed class Game : ManagerBase, IKeyListener
     public void HandleInactivity(float seconds)
     {
         if (Managers.LocationManager.CurrentLocationName != "TitleSplash"
-            && !Managers.DialogManager.IsActiveUI("StillPlayingDialog") && !Managers.DialogManager.IsActiveUI("SessionOverDialog"))
+            && !Managers.DialogManager.IsActiveUI("StillPlayingDialog")
+            && !Managers.DialogManager.IsActiveUI("SessionOverDialog"))
         {
             Managers.DialogManager.ShowAsync("StillPlayingDialog", "Dialog");
         }

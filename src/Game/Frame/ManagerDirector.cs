@@ -112,10 +112,12 @@ public sealed class ManagerDirector : Component
     }
 
     private IEnumerator<Step> InitLayers(IReadOnlyList<ManagerInitLayer> layers) =>
-        BringUp(layers, InitState.Initializing, InitState.Initialized, manager => manager.RunInitialization(), "Initialization Failed");
+        BringUp(layers, InitState.Initializing, InitState.Initialized,
+            manager => manager.RunInitialization(), "Initialization Failed");
 
     private IEnumerator<Step> SetupLayers() =>
-        BringUp(ManagerSetupLayers, InitState.SettingUp, InitState.Complete, manager => manager.RunSetup(), "Manager Setup Failed");
+        BringUp(ManagerSetupLayers, InitState.SettingUp, InitState.Complete,
+            manager => manager.RunSetup(), "Manager Setup Failed");
 
     private IEnumerator<Step> BringUp(
         IReadOnlyList<ManagerInitLayer> layers, InitState during, InitState after,
@@ -124,7 +126,8 @@ public sealed class ManagerDirector : Component
         foreach (var layer in layers)
         {
             var joined = App.Current.Get<ManagerTable>().All.Where(manager =>
-                layer.LayerName.Length > 0 && layer.LayerName == (during == InitState.SettingUp ? manager.SetupLayer : manager.InitLayer));
+                layer.LayerName.Length > 0
+                && layer.LayerName == (during == InitState.SettingUp ? manager.SetupLayer : manager.InitLayer));
             var waiting = joined.Union(layer.Managers).ToList();
             while (waiting.Count > 0)
             {

@@ -14,7 +14,8 @@ public sealed class NamesManagerLayerAttribute : NamesAttribute
 {
     public override string? FaultOf(string name, NameUse use) =>
         use.Scene?.Roots.SelectMany(root => root.FindAll<ManagerDirector>(evenInactive: true)).FirstOrDefault() is { } director
-        && !director.ManagerPreInitLayers.Concat(director.ManagerInitLayers).Concat(director.ManagerSetupLayers).Any(layer => layer.LayerName == name)
+        && !director.ManagerPreInitLayers.Concat(director.ManagerInitLayers).Concat(director.ManagerSetupLayers)
+            .Any(layer => layer.LayerName == name)
             ? $"no layer '{name}'"
             : null;
 }

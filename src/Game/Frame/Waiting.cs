@@ -1,8 +1,8 @@
 namespace Pelmora.Frame;
 
 /// <summary>
-/// Tells whether something is long enough ago to come again. Its time may have been noted on a day when the clock was wrong, and lie
-/// ahead since it was put right: nobody waits until that date comes.
+/// Tells whether something is long enough ago to come again. Its time may have been noted on a day when the clock was wrong, and
+/// lie ahead since it was put right: nobody waits until that date comes.
 /// </summary>
 public static class Waiting
 {
@@ -19,5 +19,6 @@ public static class Waiting
     /// </summary>
     /// <inheritdoc cref="IsOver"/>
     public static bool HasBeenDay(long last, DateTime now) =>
-        last < (now.Hour >= 1 ? now.Date.AddHours(1) : now.Date.AddHours(5 - 24)).Ticks || last >= now.Ticks + LongestJourney.Ticks;
+        last < (now.Hour >= 1 ? now.Date.AddHours(1) : now.Date.AddHours(5 - 24)).Ticks
+        || last >= now.Ticks + LongestJourney.Ticks;
 }

@@ -9,7 +9,9 @@ public enum ARSessionState
     SessionTracking,
 }
 
-/// <summary>What the game knows of a room that is seen through a camera. A desktop tracks none: the room is a small toy one.</summary>
+/// <summary>
+/// What the game knows of a room that is seen through a camera. A desktop tracks none: the room is a small toy one.
+/// </summary>
 public sealed class ARSession
 {
     private ARSessionState _state;

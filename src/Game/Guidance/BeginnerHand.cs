@@ -15,7 +15,8 @@ public sealed class BeginnerHand : Component
     /// <summary>The id of what it points at; empty for its own node.</summary>
     public string Marker { get; set; } = "";
 
-    // For how many seconds the child may do nothing: before its first touch since this node came on, and after any. 0 is for ever.
+    // For how many seconds the child may do nothing: before its first touch since this node came on, and after any. 0 is for
+    // ever.
     public float RestAtFirst { get; set; }
     public float RestLater { get; set; }
 
@@ -28,7 +29,8 @@ public sealed class BeginnerHand : Component
     /// <summary>Said the first time.</summary>
     public SoundId Words { get; set; }
 
-    private bool IsNeeded => Managers.TutorialManager.LeadsTheChild && Managers.SaveManager.SaveFile?.Rewards.TotalRewards <= (IsOnChest ? 1 : 0);
+    private bool IsNeeded =>
+        Managers.TutorialManager.LeadsTheChild && Managers.SaveManager.SaveFile?.Rewards.TotalRewards <= (IsOnChest ? 1 : 0);
 
     protected override void OnEnabled() => (_shownAt, _restingSince, _wasTouched) = (Clock.Seconds, Clock.Seconds, false);
     protected override void OnDisabled() => Withdraw();
@@ -43,7 +45,8 @@ public sealed class BeginnerHand : Component
         }
 
         var rest = _wasTouched ? RestLater : RestAtFirst;
-        if (rest > 0 && now - _restingSince >= rest && now - _shownAt >= NotBefore && IsNeeded && !Managers.OnboardingManager.IsPlaying)
+        if (rest > 0 && now - _restingSince >= rest && now - _shownAt >= NotBefore && IsNeeded
+            && !Managers.OnboardingManager.IsPlaying)
         {
             _restingSince = now;
             Point();
@@ -52,9 +55,12 @@ public sealed class BeginnerHand : Component
 
     private void Point()
     {
-        var target = Marker.Length == 0 ? Node : Array.Find(TutorialManager.GetTutorialMarkers(Marker), marker => marker.Node.IsActive)?.Node;
+        var target = Marker.Length == 0
+            ? Node
+            : Array.Find(TutorialManager.GetTutorialMarkers(Marker), marker => marker.Node.IsActive)?.Node;
         // The chest comes while a location is being left.
-        if (target == null || Managers.TutorialManager.BlockerImage.Node.IsActive || !IsOnChest && !Managers.LocationManager.IsReady
+        if (target == null || Managers.TutorialManager.BlockerImage.Node.IsActive
+            || !IsOnChest && !Managers.LocationManager.IsReady
             || (target.FindInParents<Canvas>()?.ShownBy ?? Camera.Main) is not { } camera)
             return;
         if (OnboardingManager.IsCovered(target))

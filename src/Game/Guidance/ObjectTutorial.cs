@@ -9,7 +9,8 @@ public sealed class ObjectTutorial : Component
     [NamesEntry<TutorialData>(nameof(TutorialData.Tutorials))] public required string TutorialId { get; set; }
     public bool WaitForStationaryTrain { get; set; }
 
-    public static bool IsTrainMoving => WorldEnvironment.S_World_Environment?.TrainController is { IsDragging: true } or { Speed: > StandingSpeed };
+    public static bool IsTrainMoving =>
+        WorldEnvironment.S_World_Environment?.TrainController is { IsDragging: true } or { Speed: > StandingSpeed };
     public bool InViewFrustum => WorldEnvironment.S_Env_Camera is { } camera && TutorialManager.IsWellInView(Node, camera);
 
     protected override void OnStart() => Run(IntroduceItself());
@@ -32,15 +33,17 @@ public sealed class ObjectTutorial : Component
     {
         using var others = WorldEnvironment.S_World_Environment?.HideHints();
         var tutorial = Managers.TutorialManager.ShowTutorial(TutorialId);
-        // It stands until the child taps. What the child has earned does not wait for that, and the thing introduces itself another time.
+        // It stands until the child taps. What the child has earned does not wait for that, and the thing introduces itself
+        // another time.
         yield return Step.Until(() => tutorial is not { Running: true } || Attention.IsAwaited);
         Managers.TutorialManager.Stop(tutorial);
     }
 
-    // Behind the curtain or on a flight the child would miss it, and in the middle of a search it would be led away. What is being
-    // said is heard to its end.
+    // Behind the curtain or on a flight the child would miss it, and in the middle of a search it would be led away. What is
+    // being said is heard to its end.
     private bool IsGoodMoment() =>
-        InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching && Managers.LocationManager.IsReady
+        InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching
+        && Managers.LocationManager.IsReady
         && !Managers.SoundManager.IsSpeaking
         && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }

@@ -49,11 +49,14 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     /// <summary>What it shows, with places on the canvas.</summary>
     public IReadOnlyList<OnboardingGesturePrompt> Prompts => _prompts;
 
-    /// <summary>Plays the prompts one after the other, round after round. They stay as they are, and may be played again.</summary>
+    /// <summary>
+    /// Plays the prompts one after the other, round after round. They stay as they are, and may be played again.
+    /// </summary>
     public void PlaySequence(IReadOnlyList<OnboardingGesturePrompt>? prompts)
     {
         StopSequence();
-        _prompts = [.. (prompts ?? []).Select(prompt => prompt with { Positions = [.. prompt.Positions.Select(ConvertPosition)] })];
+        _prompts =
+            [.. (prompts ?? []).Select(prompt => prompt with { Positions = [.. prompt.Positions.Select(ConvertPosition)] })];
         _promptIndex = -1;
         NextPrompt();
     }
@@ -101,7 +104,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     }
 
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
-    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
+    protected override void Update() =>
+        CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
 
     /// <summary>A question that has come up meanwhile takes all touches, and the hand would point through it.</summary>
     private static bool IsBehindQuestion() =>
@@ -165,7 +169,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var hand = SpineSkeleton.Node;
         var side = prompt.FlipHand ? -1 : 1;
         var lowest = RoomForHand - (CanvasRef?.Size.Y ?? Screen.Height) / 2;
-        var comesFromAbove = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG && prompt.Positions.Any(place => place.Y < lowest);
+        var comesFromAbove = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
+            && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
         hand.LocalAngles = new(0, 0, comesFromAbove ? side * FromAboveDegrees : 0);
     }
@@ -180,7 +185,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
             case (OnboardingGesture.DRAG, _):
                 AddJump(track, prompt.Positions[0], "press");
                 track.AddWait(GripSeconds);
-                track.AddLocalMoveTo(Node, prompt.Positions[1], prompt.Time, EaseType.EaseInOutQuad, () => PlayAnimation("release"));
+                track.AddLocalMoveTo(Node, prompt.Positions[1], prompt.Time, EaseType.EaseInOutQuad,
+                    () => PlayAnimation("release"));
                 track.AddWait(SecondsOf("release"));
                 return true;
             default:

@@ -17,7 +17,8 @@ public enum OnboardingGesture
 /// <param name="Callback">Runs when it has been shown once.</param>
 /// <param name="FlipHand">Shows a left hand.</param>
 public sealed record OnboardingGesturePrompt(
-    OnboardingGesture Gesture, IReadOnlyList<Vector3> Positions, float Time = 1, float Delay = 0, Action? Callback = null, bool FlipHand = false)
+    OnboardingGesture Gesture, IReadOnlyList<Vector3> Positions, float Time = 1, float Delay = 0,
+    Action? Callback = null, bool FlipHand = false)
 {
     /// <summary>The button that it points at. The hand is not seen while something else is open over it.</summary>
     public Node? Target { get; init; }

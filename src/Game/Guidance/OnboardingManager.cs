@@ -35,7 +35,9 @@ public sealed class OnboardingManager : ManagerBase
 
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
 
-    /// <summary>A finger does something, so nobody looks on. One that only holds the screen, as a thumb may, does nothing.</summary>
+    /// <summary>
+    /// A finger does something, so nobody looks on. One that only holds the screen, as a thumb may, does nothing.
+    /// </summary>
     public static bool IsChildBusy
     {
         get
@@ -56,7 +58,8 @@ public sealed class OnboardingManager : ManagerBase
     {
         if ((target.FindInParents<Canvas>()?.ShownBy ?? Camera.Main) is not { } camera)
             return false;
-        var cover = PointerRouter.Current.Find(camera.WorldToScreen(target.Position).AsVector2())?.Node.FindInParents<DialogController>();
+        var cover =
+            PointerRouter.Current.Find(camera.WorldToScreen(target.Position).AsVector2())?.Node.FindInParents<DialogController>();
         return cover != null && cover != target.FindInParents<DialogController>();
     }
 
@@ -127,7 +130,8 @@ public sealed class OnboardingManager : ManagerBase
     }
 
     /// <inheritdoc cref="Play(Camera?, IReadOnlyList{OnboardingGesturePrompt}, string?)"/>
-    public void Play(Camera? camera, OnboardingGesturePrompt prompt, string? canvas = StandardCanvas) => Play(camera, [prompt], canvas);
+    public void Play(Camera? camera, OnboardingGesturePrompt prompt, string? canvas = StandardCanvas) =>
+        Play(camera, [prompt], canvas);
 
     /// <summary>Takes the hand away, also one that is still on its way.</summary>
     public void Stop()
@@ -148,7 +152,8 @@ public sealed class OnboardingManager : ManagerBase
 
     private IEnumerator<Step> LoadGesturePlayer(string canvas)
     {
-        yield return Step.After(Managers.DialogManager.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas, loaded: Hold));
+        yield return Step.After(
+            Managers.DialogManager.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas, loaded: Hold));
         PlayWaitingHint();
     }
 

@@ -81,7 +81,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
 
     private void HandleArrival(string from, string destination)
     {
-        if (!destination.Contains("world", StringComparison.OrdinalIgnoreCase) || destination.Contains("neighborhood", StringComparison.OrdinalIgnoreCase))
+        if (!destination.Contains("world", StringComparison.OrdinalIgnoreCase)
+            || destination.Contains("neighborhood", StringComparison.OrdinalIgnoreCase))
             Remove();
     }
 

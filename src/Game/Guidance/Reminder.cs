@@ -1,6 +1,8 @@
 namespace Pelmora.Guidance;
 
-/// <summary>Says the last instruction again when a child sits before something that it does not know yet, and nothing shows it what to do.</summary>
+/// <summary>
+/// Says the last instruction again when a child sits before something that it does not know yet, and nothing shows it what to do.
+/// </summary>
 public sealed class Reminder : Component
 {
     private float _silentSeconds;

@@ -91,16 +91,19 @@ public sealed class RequestBubble : Component, IRequestBubble
     public void SetIcon2(Picture? sprite, Color color, float scale = 1) => Dress(Icon2Renderer, sprite, color, scale);
 
     /// <summary>
-    /// Lets <see cref="UpdateProgress"/> uncover an icon. The picture "RequestIconMask" with the offset (0, -0.4, 0) fills it from below.
+    /// Lets <see cref="UpdateProgress"/> uncover an icon. The picture "RequestIconMask" with the offset (0, -0.4, 0) fills it
+    /// from below.
     /// </summary>
-    public void SetIconMask(Picture? mask, SpriteMasking iconMasking, SpriteMasking icon2Masking, float scale, Vector3 progressOffset)
+    public void SetIconMask(Picture? mask, SpriteMasking iconMasking, SpriteMasking icon2Masking,
+        float scale, Vector3 progressOffset)
     {
         (IconMask.Picture, IconRenderer.Masking, Icon2Renderer.Masking) = (mask, iconMasking, icon2Masking);
         IconMask.Node.LocalScale = _iconBaseScale * scale;
         MaskProgressOffset = progressOffset;
     }
 
-    public void UpdateProgress(float fraction) => IconMask.Node.LocalPosition = MaskProgressOffset * (1 - Math.Clamp(fraction, 0, 1));
+    public void UpdateProgress(float fraction) =>
+        IconMask.Node.LocalPosition = MaskProgressOffset * (1 - Math.Clamp(fraction, 0, 1));
 
     public void SetTouchable(bool isOn) => Touchable.Enabled = TouchCollider.Enabled = isOn;
 

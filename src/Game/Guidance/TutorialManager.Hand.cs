@@ -24,7 +24,8 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     {
         _lastTappedPosition = null;
         yield return Step.Until(() => !target.Exists() || _lastTappedPosition is { } press && Camera.Main is { } camera
-            && Vector3.Distance(camera.ScreenToWorld(new(press, camera.WorldToScreen(target.Position).Z)), target.Position) <= threshold);
+            && Vector3.Distance(camera.ScreenToWorld(new(press, camera.WorldToScreen(target.Position).Z)), target.Position)
+                <= threshold);
     }
 
     void IPinchListener.OnPinchStart(Vector2 first, Vector2 second) => _hasPinched = true;
@@ -48,7 +49,8 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     {
         if (Managers.DialogManager.GetCanvasControl(canvas)?.MyCamera is not { } canvasCamera || Camera.Main is not { } camera)
             return null;
-        var copy = new Node("TutorialMarker") { Position = camera.ViewportToWorld(canvasCamera.WorldToViewport(marker.Node.Position)) };
+        var copy =
+            new Node("TutorialMarker") { Position = camera.ViewportToWorld(canvasCamera.WorldToViewport(marker.Node.Position)) };
         copy.Add(new TutorialMarker { Id = marker.Id });
         return copy;
     }
@@ -78,7 +80,8 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             var target = copy ?? marker.Node;
             var gesture = step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP;
             var answer = step.UsePinch ? WaitForPinch() : WaitForTapOn(marker.Node, target, step.FloatData);
-            yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
+            yield return Step.Through(
+                ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
         }
         finally
         {
@@ -87,7 +90,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         }
     }
 
-    /// <summary>A tool box that is open over a button takes the tap, and closes. The button is pressed all the same, as it was shown.</summary>
+    /// <summary>
+    /// A tool box that is open over a button takes the tap, and closes. The button is pressed all the same, as it was shown.
+    /// </summary>
     /// <param name="target">what the main camera sees of the thing</param>
     private IEnumerator<Step> WaitForTapOn(Node thing, Node target, float threshold)
     {
@@ -102,18 +107,21 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     /// <param name="way">of the first drag; the second goes the other way, unless the step has a way of its own</param>
     private IEnumerator<Step> ShowDragOnMarker(TutorialStep step, Vector3 way)
     {
-        if (SceneTree.Current.FindAll<TutorialMarker>().FirstOrDefault(marker => marker.Id == step.StringData) is not { Node: var thing })
+        if (SceneTree.Current.FindAll<TutorialMarker>()
+            .FirstOrDefault(marker => marker.Id == step.StringData) is not { Node: var thing })
             yield break;
         // A figure that was made before the game was closed may stand anywhere in the street.
         if (WorldEnvironment.S_World_Environment is { IsExiting: false } world && !IsWellInView(thing, world.EnvCam))
-            yield return Step.After(world.PanCamera(world.CameraPosition with { X = thing.Position.X }, 1.5f, restartZoomHold: true, remember: true));
+            yield return Step.After(
+                world.PanCamera(world.CameraPosition with { X = thing.Position.X }, 1.5f, restartZoomHold: true, remember: true));
 
         yield return Step.Through(ShowHand(thing, place => ToAndFro(place + step.Vector3Data), "Standard", WaitForDrag()));
 
         OnboardingGesturePrompt[] ToAndFro(Vector3 start) =>
             step.WayData != default
                 ? [Hint(OnboardingGesture.DRAG, step, start, start + step.WayData)]
-                : [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
+                : [Hint(OnboardingGesture.DRAG, step, start, start + way),
+                    Hint(OnboardingGesture.DRAG, step, start, start - way)];
 
         IEnumerator<Step> WaitForDrag()
         {
@@ -136,13 +144,15 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     }
 
     /// <summary>Until the child has answered or leaves, or the tutorial is stopped.</summary>
-    private IEnumerator<Step> ShowHand(Node thing, Func<Vector3, OnboardingGesturePrompt[]> hintsAt, string canvas, IEnumerator<Step> answer)
+    private IEnumerator<Step> ShowHand(Node thing, Func<Vector3, OnboardingGesturePrompt[]> hintsAt,
+        string canvas, IEnumerator<Step> answer)
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
         var (shownIn, shownAt) = (Vector2.Zero, Vector2.Zero);
         try
         {
-            while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true } && thing.Exists() && Camera.Main is { } camera)
+            while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true } && thing.Exists()
+                && Camera.Main is { } camera)
             {
                 // A location takes the hand away with its own hints, and the child may move the thing, the view or the window.
                 var (window, seenAt) = (App.Current.Get<Screen>().Size, camera.WorldToViewport(thing.Position).AsVector2());

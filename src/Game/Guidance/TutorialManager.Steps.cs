@@ -14,7 +14,9 @@ public sealed partial class TutorialManager
         if (step.SoundName.Length > 0)
         {
             _soundCoroutine?.Stop();
-            _soundCoroutine = Run(PlaySound(step.SoundName, step.SoundLength, step.TutorialCharacter == "Pink" ? TutorialCharacter.PINK : TutorialCharacter.BLUE));
+            _soundCoroutine =
+                Run(PlaySound(step.SoundName, step.SoundLength,
+                    step.TutorialCharacter == "Pink" ? TutorialCharacter.PINK : TutorialCharacter.BLUE));
         }
 
         if (BeginAction(step) is { } end)
@@ -44,9 +46,11 @@ public sealed partial class TutorialManager
     {
         "Wait" => Step.Seconds(step.FloatData),
         "WaitForPointerUp" => Step.Until(() => _pointerUp),
-        "WaitForLoadingScreen" => Step.Until(() => Managers.DialogManager.GetDialog("LoadingScreen") is not LoadingScreen_Ctrl { Node.IsActive: true }),
+        "WaitForLoadingScreen" =>
+        Step.Until(() => Managers.DialogManager.GetDialog("LoadingScreen") is not LoadingScreen_Ctrl { Node.IsActive: true }),
         "WaitForScene" => Step.Until(() => step.StringData.Length == 0 || WorldEnvironment.SceneLoaded(step.StringData)),
-        "WaitForUndoReady" => Step.Until(() => Managers.LocationManager.CurrentLocation is not IDrawingTable { Surface.UndoAvailable: false }),
+        "WaitForUndoReady" =>
+        Step.Until(() => Managers.LocationManager.CurrentLocation is not IDrawingTable { Surface.UndoAvailable: false }),
         "WaitForItemInCamera" => Managers.DialogManager.GetCanvasControl(step.SecondStringData)?.MyCamera is { } camera
             ? Step.Until(() => GetCenteredTutorialMarker(step.StringData) is { } marker && IsWellInView(marker.Node, camera))
             : null,

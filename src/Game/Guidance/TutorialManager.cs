@@ -30,7 +30,8 @@ public sealed partial class TutorialManager : ManagerBase
     public bool TutorialRunning { get; private set; }
 
     /// <summary>A game without the world, and that of a school, has no first hour.</summary>
-    public bool LeadsTheChild => ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
+    public bool LeadsTheChild =>
+        ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
 
     /// <summary>Of the visible steps, the one that was begun last.</summary>
     public TutorialStep? LatestStep { get; private set; }
@@ -51,7 +52,8 @@ public sealed partial class TutorialManager : ManagerBase
         if (!ForcedTutorialComplete && Managers.SaveManager.SaveFile is { } save)
         {
             save.SeenTutorials =
-                [FirstForcedTutorial, "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial", LastForcedTutorial];
+                [FirstForcedTutorial, "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial",
+                    "PixelArtColoringTutorial", LastForcedTutorial];
         }
     }
 
@@ -70,14 +72,19 @@ public sealed partial class TutorialManager : ManagerBase
         InitState = InitState.Complete;
     }
 
-    /// <summary>Begins a tutorial, also one that was seen. Only <see cref="Stop"/> ends it early. None when there is no such tutorial.</summary>
+    /// <summary>
+    /// Begins a tutorial, also one that was seen. Only <see cref="Stop"/> ends it early. None when there is no such tutorial.
+    /// </summary>
     public FrameTask? ShowTutorial(string tutorialId) =>
-        _tutorialConfig?.Tutorials.Find(tutorial => tutorial.Id == tutorialId) is { } found ? Run(ShowTutorial(found, scene: null)) : null;
+        _tutorialConfig?.Tutorials.Find(tutorial => tutorial.Id == tutorialId) is { } found
+            ? Run(ShowTutorial(found, scene: null))
+            : null;
 
     /// <summary>Ends a tutorial that a scene has begun, once its steps can be seen.</summary>
     public void StopTutorial(string? tutorialId, bool markCompleted)
     {
-        if (_currentTutorial is not { } tutorial || tutorial.Id != tutorialId || _currentTutorialStep == null || _tutorialCoroutine is not { Running: true })
+        if (_currentTutorial is not { } tutorial || tutorial.Id != tutorialId || _currentTutorialStep == null
+            || _tutorialCoroutine is not { Running: true })
             return;
         Stop(_tutorialCoroutine);
         if (markCompleted)
@@ -110,7 +117,8 @@ public sealed partial class TutorialManager : ManagerBase
     private static void InviteBack()
     {
         Managers.NotificationManager.CancelNotification("ContinuePet");
-        Managers.NotificationManager.ScheduleNotificationInformation("PostFTUEPreCompanionQuest", Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(2));
+        Managers.NotificationManager.ScheduleNotificationInformation("PostFTUEPreCompanionQuest",
+            Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(2));
     }
 
     private void OnSceneLoaded(Scene scene)
@@ -125,12 +133,14 @@ public sealed partial class TutorialManager : ManagerBase
 
     private IEnumerator<Step> ShowTutorial(Tutorial tutorial, Scene? scene)
     {
-        if (!ShowsTutorials || !tutorial.Enabled || !Managers.BackendManager.IsWorldEnabled || !TutorialChoice.PassesPreReq(tutorial))
+        if (!ShowsTutorials || !tutorial.Enabled || !Managers.BackendManager.IsWorldEnabled
+            || !TutorialChoice.PassesPreReq(tutorial))
             yield break;
 
         Begin(tutorial);
         yield return Step.Through(Managers.SoundManager.LoadAudioBundle(Lines));
-        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.TUTORIAL_VIEWED, new() { [AnalyticsStrings.tutorial_id] = tutorial.Id }, AnalyticsFlags.ALL);
+        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.TUTORIAL_VIEWED,
+            new() { [AnalyticsStrings.tutorial_id] = tutorial.Id }, AnalyticsFlags.ALL);
         if (scene != null)
         {
             yield return Step.NextFrame;

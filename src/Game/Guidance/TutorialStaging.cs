@@ -18,7 +18,8 @@ internal static class TutorialStaging
         switch (step.ActionType)
         {
             case "EnableMarker" or "DisableMarker":
-                TutorialManager.GetTutorialMarkers(step.StringData).FirstOrDefault()?.Node.IsSwitchedOn = step.ActionType == "EnableMarker";
+                TutorialManager.GetTutorialMarkers(step.StringData)
+                    .FirstOrDefault()?.Node.IsSwitchedOn = step.ActionType == "EnableMarker";
                 break;
             case "DisableActivityButtons" or "EnableActivityIcons":
                 SwitchAll<ActivitySelector>(step.ActionType == "EnableActivityIcons");
@@ -79,7 +80,8 @@ internal static class TutorialStaging
 
     private static void LayPage(bool hasArrived, string pageId, string canvasId)
     {
-        if (!hasArrived || Locations.CurrentLocation is not IDrawingTable table || Managers.ArtOrganizer.GetPage(pageId) is not { } page)
+        if (!hasArrived || Locations.CurrentLocation is not IDrawingTable table
+            || Managers.ArtOrganizer.GetPage(pageId) is not { } page)
             return;
         table.FromWorld = true;
         table.SetColoringLines(page, ColoringType.Coloring);
@@ -90,7 +92,8 @@ internal static class TutorialStaging
 
     private static void LayPixelPage(bool hasArrived, string pageId)
     {
-        if (!hasArrived || Locations.CurrentLocation is not IPixelTable table || Managers.ArtOrganizer.GetPixelPage(pageId) is not { } page)
+        if (!hasArrived || Locations.CurrentLocation is not IPixelTable table
+            || Managers.ArtOrganizer.GetPixelPage(pageId) is not { } page)
             return;
         table.SetPixelData(page);
         table.SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), needsLoad: false);

@@ -74,7 +74,9 @@ internal static class TutorialWorldStaging
         }
     }
 
-    /// <summary>The pet walks there, looks at the child for a while, and then does as it likes. It gives up a way that is barred.</summary>
+    /// <summary>
+    /// The pet walks there, looks at the child for a while, and then does as it likes. It gives up a way that is barred.
+    /// </summary>
     public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position)
     {
         if (!pet.Exists())
@@ -83,7 +85,8 @@ internal static class TutorialWorldStaging
         pet.SetBehaviorEnabled(false);
         pet.SetNavigationEnabled(true);
         pet.SetDestination(position);
-        yield return Step.Within(LongestWalkSeconds, () => pet.IsDestroyed || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
+        yield return Step.Within(LongestWalkSeconds,
+            () => pet.IsDestroyed || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
         if (pet.IsDestroyed)
             yield break;
 
@@ -110,7 +113,8 @@ internal static class TutorialWorldStaging
 
     private static void TagNearestFigure(WorldEnvironment world)
     {
-        var figure = world.Node.FindAll<PixelArt>().Where(art => art.Node.IsActive).MinBy(art => Vector3.Distance(art.Node.Position, world.CameraPosition));
+        var figure = world.Node.FindAll<PixelArt>().Where(art => art.Node.IsActive)
+            .MinBy(art => Vector3.Distance(art.Node.Position, world.CameraPosition));
         if (figure != null && figure.Find<TutorialMarker>()?.Id != FigureMarker)
             figure.Node.Add(new TutorialMarker { Id = FigureMarker });
     }

@@ -5,7 +5,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Parents;
 
-/// <summary>Keeps children out of what is for grown-ups, by asking for a year of birth. <see cref="GrownUpGate"/> puts it up.</summary>
+/// <summary>
+/// Keeps children out of what is for grown-ups, by asking for a year of birth. <see cref="GrownUpGate"/> puts it up.
+/// </summary>
 public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
 {
     private const int NumCount = 10;
@@ -110,12 +112,14 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
         Managers.DialogManager.ShowAsync("DebugSummaryDialog", "Dialog");
     }
 
-    public bool ValidateFourNumberYear() => Number(0, 4) is { } year && year < CurrentYear && CurrentYear - year >= MinAge && CurrentYear - year < MaxAge;
+    public bool ValidateFourNumberYear() =>
+        Number(0, 4) is { } year && year < CurrentYear && CurrentYear - year >= MinAge && CurrentYear - year < MaxAge;
 
     // For a date that is typed as month, day and year, two digits each.
     public bool ValidateMonth() => Number(0, 2) is >= 1 and <= 12;
     public bool ValidateDay() => Number(2, 2) is >= 1 and <= 31;
-    public bool ValidateYear() => Number(4, 2) is { } year && CultureInfo.CurrentCulture.Calendar.ToFourDigitYear(year) <= CurrentYear;
+    public bool ValidateYear() =>
+        Number(4, 2) is { } year && CultureInfo.CurrentCulture.Calendar.ToFourDigitYear(year) <= CurrentYear;
 
     protected override void OnInitialize()
     {
@@ -154,7 +158,8 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
         for (var digit = 0; digit < NumCount; digit++)
         {
             var key = AddModule<AgeGateNumButton_Module>(nameof(AgeGateNumButton_Module), Grid)!;
-            (key.ButtonFill.Color, key.NumText.Content, key.Num, key.Node.Name) = (Colors[digit], $"{digit}", digit, $"Key{digit}");
+            (key.ButtonFill.Color, key.NumText.Content, key.Num, key.Node.Name) =
+                (Colors[digit], $"{digit}", digit, $"Key{digit}");
             key.OnClick += OnPressNum;
             _buttons.Add(key);
         }
@@ -181,7 +186,8 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
         StopAnimating();
     }
 
-    private void ShowPanel(bool isShown) => (DialogGrp.IsInteractable, DialogGrp.BlocksPointers, DialogGrp.Alpha) = (isShown, isShown, isShown ? 1 : 0);
+    private void ShowPanel(bool isShown) =>
+        (DialogGrp.IsInteractable, DialogGrp.BlocksPointers, DialogGrp.Alpha) = (isShown, isShown, isShown ? 1 : 0);
 
     private void ShowEntries()
     {
@@ -194,7 +200,9 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
 
     /// <summary>Some of the typed digits as a number; none while any of them is missing.</summary>
     private int? Number(int first, int count) =>
-        _enteredNums.Count < first + count ? null : _enteredNums.GetRange(first, count).Aggregate((number, digit) => number * 10 + digit);
+        _enteredNums.Count < first + count
+            ? null
+            : _enteredNums.GetRange(first, count).Aggregate((number, digit) => number * 10 + digit);
 
     private void CheckAge()
     {

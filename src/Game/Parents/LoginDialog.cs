@@ -139,7 +139,8 @@ public sealed class LoginDialog : DialogController
     public void HideErrorPanel()
     {
         ErrorPanel.IsSwitchedOn = false;
-        if (!(SignInPanel.IsActive || CreationPanel.IsActive || ValidationPanel.IsActive || CreatePopup.IsActive || MessagePanel.IsActive))
+        if (!(SignInPanel.IsActive || CreationPanel.IsActive || ValidationPanel.IsActive || CreatePopup.IsActive
+            || MessagePanel.IsActive))
             OnClose();
     }
 
@@ -170,7 +171,8 @@ public sealed class LoginDialog : DialogController
         }
     }
 
-    public void OnSignIn() => SignIn(() => Accounts.LoginWithUserCredentials(LoginEmailField.Content, LoginPasswordField.Content));
+    public void OnSignIn() =>
+        SignIn(() => Accounts.LoginWithUserCredentials(LoginEmailField.Content, LoginPasswordField.Content));
 
     public void OnGoogleSignIn() => SignIn(Accounts.LoginWithGoogle);
 
@@ -311,7 +313,9 @@ public sealed class LoginDialog : DialogController
         SetBackButtonEnabled();
     }
 
-    /// <summary>Waits for the work, and shows what went wrong with it. True if all went well and the dialog is still there.</summary>
+    /// <summary>
+    /// Waits for the work, and shows what went wrong with it. True if all went well and the dialog is still there.
+    /// </summary>
     private async Task<bool> Ask(Func<Task> work)
     {
         Waiting.IsSwitchedOn = true;

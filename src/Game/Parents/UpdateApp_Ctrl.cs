@@ -14,13 +14,14 @@ public sealed class UpdateApp_Ctrl : DialogController
 
     private static string StorePage => ServiceSettings.Current.Links.StorePage;
 
-    public void OnUpdateApp() => Managers.DialogManager.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
-    {
-        if (hasPassed)
-            Device.Current.OpenAddress(StorePage);
-        Close();
-        Managers.DialogManager.Remove("AgeGateDialog");
-    }));
+    public void OnUpdateApp() =>
+        Managers.DialogManager.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
+        {
+            if (hasPassed)
+                Device.Current.OpenAddress(StorePage);
+            Close();
+            Managers.DialogManager.Remove("AgeGateDialog");
+        }));
 
     public void Close()
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.Pets;
 
-/// <summary>What pets and other characters can be told to do, for <see cref="World.Characters.CharacterAnimatorController.GoToState"/>.</summary>
+/// <summary>
+/// What pets and other characters can be told to do, for <see cref="World.Characters.CharacterAnimatorController.GoToState"/>.
+/// </summary>
 public static class AnimNames
 {
     public const string GENERIC_Idle = "Idle";

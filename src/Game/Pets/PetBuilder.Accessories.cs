@@ -3,7 +3,9 @@ namespace Pelmora.Pets;
 public delegate void LoadAccessoryCallback(AccessoryItem? accessory);
 public delegate void ApplyAccessoryCallback(List<PetAccessory> pieces);
 
-/// <summary>Dresses pets. What they wear stays loaded until the scene that shows them calls <see cref="UnloadAccessories"/>.</summary>
+/// <summary>
+/// Dresses pets. What they wear stays loaded until the scene that shows them calls <see cref="UnloadAccessories"/>.
+/// </summary>
 public sealed partial class PetBuilder
 {
     private readonly Dictionary<string, AccessoryItem> _loadedAccessories = [];

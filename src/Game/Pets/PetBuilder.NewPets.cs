@@ -30,7 +30,9 @@ public sealed partial class PetBuilder
 
     public void BuildDefaultPet(
         string id, IReadOnlyList<string> parts, IReadOnlyList<string> accessories, string baseColor, string baseAsset) =>
-        AddUserPet(new() { Id = id, BaseAsset = baseAsset, BaseColor = baseColor, Parts = [.. parts], Accessories = [.. accessories] }, save: true);
+        AddUserPet(
+            new() { Id = id, BaseAsset = baseAsset, BaseColor = baseColor, Parts = [.. parts], Accessories = [.. accessories] },
+            save: true);
 
     /// <summary>A pet for habitats that would be empty; it is not added yet.</summary>
     public static PetDefinition GenerateDefaultPet() =>
@@ -55,7 +57,8 @@ public sealed partial class PetBuilder
     public void LoadEggColors()
     {
         if (Managers.DataHub.GetData<ColorsData>() is { } data)
-            _baseColorOptions.AddRange(data.EggColors.Select(id => data.Colors.Find(color => color.Id == id)).OfType<SwatchData>().Select(color => color.Color));
+            _baseColorOptions.AddRange(data.EggColors.Select(id => data.Colors.Find(color => color.Id == id)).OfType<SwatchData>()
+                .Select(color => color.Color));
     }
 
     private static string NewId() => Guid.NewGuid().ToString();

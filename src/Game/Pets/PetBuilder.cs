@@ -88,7 +88,9 @@ public sealed partial class PetBuilder : ManagerBase
         SaveHabitatAssignments();
     }
 
-    /// <summary>Gives a pet the skin that came with the game under its id. The name of the file; empty when there is no such skin.</summary>
+    /// <summary>
+    /// Gives a pet the skin that came with the game under its id. The name of the file; empty when there is no such skin.
+    /// </summary>
     public string CopyDefaultPetTexture(string petId) => Skins.CopyPackaged(petId);
 
     /// <summary>Only the file name counts, whatever stands before it.</summary>
@@ -122,7 +124,8 @@ public sealed partial class PetBuilder : ManagerBase
 
     /// <summary>Adds the pets that live there to the list.</summary>
     public void FindPetIdsForHabitat(string habitatId, List<string> petIds) => petIds.AddRange(_habitatAssignments.Assignments
-        .Where(assignment => assignment.HabitatId == habitatId && IsPet(assignment.PetId)).Select(assignment => assignment.PetId));
+        .Where(assignment => assignment.HabitatId == habitatId && IsPet(assignment.PetId))
+        .Select(assignment => assignment.PetId));
 
     private void Remove(PetDefinition pet)
     {
@@ -132,12 +135,15 @@ public sealed partial class PetBuilder : ManagerBase
         PetsList.Remove(pet);
     }
 
-    /// <summary>Drawings that came as PNG are packed for quick loading, one in each frame, those of the newest pets first.</summary>
+    /// <summary>
+    /// Drawings that came as PNG are packed for quick loading, one in each frame, those of the newest pets first.
+    /// </summary>
     private IEnumerator<Step> MigratePetTextures()
     {
         var clock = Clock;
         var end = clock.UnscaledSeconds + MostSecondsOfPacking;
-        foreach (var pet in PetsList.FindAll(pet => pet.TexturePath.EndsWith(".png", StringComparison.OrdinalIgnoreCase)).AsEnumerable().Reverse())
+        foreach (var pet in PetsList.FindAll(pet => pet.TexturePath.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
+            .AsEnumerable().Reverse())
         {
             if (clock.UnscaledSeconds >= end)
                 yield break;

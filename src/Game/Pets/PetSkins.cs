@@ -2,7 +2,9 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Pets;
 
-/// <summary>The drawings that pets wear, each in a file of its own. Of a path in a pet's record only the file name counts.</summary>
+/// <summary>
+/// The drawings that pets wear, each in a file of its own. Of a path in a pet's record only the file name counts.
+/// </summary>
 public sealed class PetSkins(string folder)
 {
     public string Folder => folder;

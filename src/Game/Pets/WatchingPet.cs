@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Pets;
 
-/// <summary>The child's newest pet, who stands at this node, looks on and is glad. Until there is one, a friend stands in for it.</summary>
+/// <summary>
+/// The child's newest pet, who stands at this node, looks on and is glad. Until there is one, a friend stands in for it.
+/// </summary>
 public sealed class WatchingPet : Component
 {
     /// <summary>The pet sees the finger far in front of the screen, and so keeps its face turned to the child.</summary>

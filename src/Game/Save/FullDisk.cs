@@ -4,8 +4,8 @@ using Pelmora.Engine.Platform;
 namespace Pelmora.Save;
 
 /// <summary>
-/// What a child has made and the disk does not take stays in memory. This tells the child, so that it fetches a grown-up, and writes it
-/// as soon as there is room.
+/// What a child has made and the disk does not take stays in memory. This tells the child, so that it fetches a grown-up, and
+/// writes it as soon as there is room.
 /// </summary>
 public sealed class FullDisk : Component
 {

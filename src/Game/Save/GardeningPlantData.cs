@@ -70,7 +70,8 @@ public sealed class GardeningPlantData
     {
         (Id, Index, IsUserCreated, IsWorldPlant) = (original.Id, original.Index, original.IsUserCreated, original.IsWorldPlant);
         (SizeModifier, Rotation, IsMirrored) = (original.SizeModifier, original.Rotation, original.IsMirrored);
-        (Growth, PlantType, DatePlanted, DateWatered) = (original.Growth, original.PlantType, original.DatePlanted, original.DateWatered);
+        (Growth, PlantType, DatePlanted, DateWatered) =
+            (original.Growth, original.PlantType, original.DatePlanted, original.DateWatered);
         Flowers = original.Flowers.ConvertAll(flower => new GardeningFlowerData(flower));
     }
 
@@ -84,7 +85,9 @@ public sealed class GardeningPlantData
         (SizeModifier, Rotation, IsMirrored) = (sizeModifier, rotation, isMirrored);
         (PlantType, Flowers, DatePlanted, DateWatered) = (plantType, flowers, date, dateWatered);
 
-        Growth = growth == GardeningPlantGrowthStage.Sprout && PrecentGrown >= 1 ? GardeningPlantGrowthStage.GrownCovered : growth;
+        Growth = growth == GardeningPlantGrowthStage.Sprout && PrecentGrown >= 1
+            ? GardeningPlantGrowthStage.GrownCovered
+            : growth;
     }
 
     /// <summary>1 when it is full-grown.</summary>
@@ -113,21 +116,26 @@ public sealed class GardeningPlantData
 
     /// <summary>One of the colours that glow.</summary>
     public static Color GetRandomColor(ColorsData? colorData) =>
-        colorData?.GlowColors is { Count: > 0 } ids && Managers.Inventory.GetItem<SwatchData>(InvType.Color, App.Current.Get<Chance>().Pick(ids)) is { } swatch
+        colorData?.GlowColors is { Count: > 0 } ids
+        && Managers.Inventory.GetItem<SwatchData>(InvType.Color, App.Current.Get<Chance>().Pick(ids)) is { } swatch
             ? swatch.ToColor()
             : Color.White;
 
-    private static bool IsOver(long last, float seconds) => Waiting.IsOver(last, TimeSpan.FromSeconds(seconds), App.Current.Clock.UtcNow);
+    private static bool IsOver(long last, float seconds) =>
+        Waiting.IsOver(last, TimeSpan.FromSeconds(seconds), App.Current.Clock.UtcNow);
 
     public sealed class GardeningFlowerData
     {
         public GardeningFlowerData() { }
 
         public GardeningFlowerData(GardeningFlowerData original)
-            : this(original.Type, original.PrimaryColor, original.SecondaryColor, original.TertiaryColor, original.Rotation, original.Size) { }
+            : this(original.Type, original.PrimaryColor, original.SecondaryColor, original.TertiaryColor,
+                original.Rotation, original.Size) { }
 
-        public GardeningFlowerData(GardeningFertilizerType type, Color primary, Color secondary, Color tertiary, float rotation, float size) =>
-            (Type, PrimaryColor, SecondaryColor, TertiaryColor, Rotation, Size) = (type, primary, secondary, tertiary, rotation, size);
+        public GardeningFlowerData(GardeningFertilizerType type, Color primary, Color secondary, Color tertiary,
+            float rotation, float size) =>
+            (Type, PrimaryColor, SecondaryColor, TertiaryColor, Rotation, Size) =
+            (type, primary, secondary, tertiary, rotation, size);
 
         public GardeningFertilizerType Type;
         public Color PrimaryColor;

@@ -6,7 +6,8 @@ public sealed class HabitatSaveData : DataFile
     public List<HabitatObjectData> Objects = [];
     public List<HabitatTouchableData> Touchables = [];
 
-    public void Print() => Log.Message(string.Join("\n    ", Objects.Select(obj => obj.ToString()).Prepend("---- Habitat Save Data ----")));
+    public void Print() =>
+        Log.Message(string.Join("\n    ", Objects.Select(obj => obj.ToString()).Prepend("---- Habitat Save Data ----")));
 }
 
 /// <summary>What a habitat remembers of one of its toys.</summary>
@@ -30,8 +31,11 @@ public sealed class HabitatObjectData
 
     public HabitatObjectData() { }
 
-    public HabitatObjectData(string prefab, Vector3 position, Vector3 orientation, string stateData, bool fromSpawner, string spawner) =>
-        (Prefab, Position, Orientation, StateData, FromSpawner, Spawner) = (prefab, position, orientation, stateData, fromSpawner, spawner);
+    public HabitatObjectData(string prefab, Vector3 position, Vector3 orientation, string stateData,
+        bool fromSpawner, string spawner) =>
+        (Prefab, Position, Orientation, StateData, FromSpawner, Spawner) =
+        (prefab, position, orientation, stateData, fromSpawner, spawner);
 
-    public override string ToString() => FormattableString.Invariant($"{Prefab} - at: ({Position.X:0.00}, {Position.Y:0.00}, {Position.Z:0.00})");
+    public override string ToString() =>
+        FormattableString.Invariant($"{Prefab} - at: ({Position.X:0.00}, {Position.Y:0.00}, {Position.Z:0.00})");
 }

@@ -81,8 +81,8 @@ public sealed partial class SaveManager : ManagerBase
     public BaseRecord? GetRecord(SaveRecordType type) => SaveFile?.GetRecord(type);
 
     /// <summary>
-    /// Like all saves, it ends when the changes are on the disk, even if an earlier save has taken them along, and when the backend
-    /// has answered or had its time.
+    /// Like all saves, it ends when the changes are on the disk, even if an earlier save has taken them along, and when the
+    /// backend has answered or had its time.
     /// </summary>
     public IEnumerator<Step> SavePlayerData(bool force)
     {
@@ -113,8 +113,8 @@ public sealed partial class SaveManager : ManagerBase
     }
 
     /// <summary>
-    /// Saves what has changed, for a screen that must not wait for a silent backend: it ends when the disk has it, and the copies in
-    /// the cloud follow by themselves.
+    /// Saves what has changed, for a screen that must not wait for a silent backend: it ends when the disk has it, and the copies
+    /// in the cloud follow by themselves.
     /// </summary>
     public IEnumerator<Step> SaveAndMoveOn()
     {
@@ -150,7 +150,9 @@ public sealed partial class SaveManager : ManagerBase
         yield return Step.Through(SavePlayerData(force: true));
     }
 
-    /// <summary>Before the next change of the player document is written, a copy of what it holds now is put beside it, for good.</summary>
+    /// <summary>
+    /// Before the next change of the player document is written, a copy of what it holds now is put beside it, for good.
+    /// </summary>
     public void KeepPlayerSaveData() => _player.KeepCopyBeside();
 
     public IEnumerator<Step> ClearAdminSaveData()
@@ -234,6 +236,7 @@ public sealed partial class SaveManager : ManagerBase
     private void SaveBeforeTheEnd()
     {
         if (SaveFile != null)
-            Lifecycle.Current.StayOpenFor(Run(WritePlayerDataToDevice()), Run(WriteAdminDataToDevice()), SaveDeviceData(), SaveWorldData());
+            Lifecycle.Current.StayOpenFor(Run(WritePlayerDataToDevice()), Run(WriteAdminDataToDevice()),
+                SaveDeviceData(), SaveWorldData());
     }
 }

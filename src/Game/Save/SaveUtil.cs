@@ -22,7 +22,8 @@ public static class SaveUtil
     public static EventsRecord Events => File.Events;
     public static QuestsRecord Quests => File.Quests;
 
-    private static PelmoraSaveFile File => Managers.SaveManager.SaveFile ?? throw new InvalidOperationException("The saves are not read yet.");
+    private static PelmoraSaveFile File =>
+        Managers.SaveManager.SaveFile ?? throw new InvalidOperationException("The saves are not read yet.");
 
     public static bool HasSeenParentAlert(string id) => Managers.SaveManager.DeviceSave.ViewedParentAlerts.Contains(id);
 

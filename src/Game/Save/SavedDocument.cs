@@ -72,7 +72,9 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
     /// <summary>Takes the document as it is now, and ends when it is on the disk or has failed.</summary>
     public IEnumerator<Step> Write(Action? whenFailed = null)
     {
-        var problem = _isOutOfReach || !IsLoaded ? $"{FilePath} is not written over, since it has not been read." : ProblemOf(Rescue);
+        var problem = _isOutOfReach || !IsLoaded
+            ? $"{FilePath} is not written over, since it has not been read."
+            : ProblemOf(Rescue);
         if (problem == null)
         {
             var text = RecordJson.WriteBytes(Content);
@@ -128,7 +130,8 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
             // Another version of the game, most likely a later one, may keep here what this one does not know.
             _rescues.Enqueue(() => KeepBeside(text));
             if (ProblemOf(Rescue) is { } problem)
-                Log.Error($"[Save Manager] {FilePath} may be of another version of the game, and could not be kept yet: {problem}");
+                Log.Error(
+                    $"[Save Manager] {FilePath} may be of another version of the game, and could not be kept yet: {problem}");
             document = RecordJson.Read<T>(text);
         }
 
@@ -143,7 +146,9 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
         try
         {
             var json = JsonElement.Parse(text.StartsWith("\uFEFF"u8) ? text[3..] : text);
-            return json.ValueKind == JsonValueKind.Object ? json : throw new InvalidDataException($"{json.ValueKind} is no document.");
+            return json.ValueKind == JsonValueKind.Object
+                ? json
+                : throw new InvalidDataException($"{json.ValueKind} is no document.");
         }
         catch (JsonException exception)
         {

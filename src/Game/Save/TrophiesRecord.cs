@@ -23,7 +23,8 @@ public sealed class TrophiesRecord : MergedRecord<TrophiesRecord>
     }
 
     /// <summary>Whoever adds one raises the count, which marks the record as changed.</summary>
-    public void AddTrophy(MoldMakerCastData cast) => _trophies.Add(new(cast.Id, cast.CastColor, cast.MoldId, cast.ModifierId, cast.Date));
+    public void AddTrophy(MoldMakerCastData cast) =>
+        _trophies.Add(new(cast.Id, cast.CastColor, cast.MoldId, cast.ModifierId, cast.Date));
 
     public List<MoldMakerCastData> GetTrophies() => [.. _trophies.Select((trophy, place) => trophy.ToCast(place))];
 

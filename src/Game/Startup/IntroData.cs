@@ -35,7 +35,8 @@ public sealed class IntroSlideData
     /// <summary>Makes a whole address. In both parts the game's own folder may stand as "&lt;streamingassets&gt;".</summary>
     public static string FormURL(string item, string baseUrl)
     {
-        var isWhole = item.StartsWith("http", StringComparison.OrdinalIgnoreCase) || item.StartsWith(PackagedFolder, StringComparison.OrdinalIgnoreCase);
+        var isWhole = item.StartsWith("http", StringComparison.OrdinalIgnoreCase)
+            || item.StartsWith(PackagedFolder, StringComparison.OrdinalIgnoreCase);
         item = item.Replace(PackagedFolder, GameFolders.Content, StringComparison.OrdinalIgnoreCase);
         baseUrl = baseUrl.Replace(PackagedFolder, GameFolders.Content, StringComparison.OrdinalIgnoreCase);
         return isWhole ? item : $"{baseUrl.TrimEnd('/')}/{item.TrimStart('/')}";

@@ -2,7 +2,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Startup;
 
-/// <summary>Shows what the game has to offer, slide by slide. Whoever opens it hears when the child has come to the end.</summary>
+/// <summary>
+/// Shows what the game has to offer, slide by slide. Whoever opens it hears when the child has come to the end.
+/// </summary>
 public sealed class IntroSlideshow_Ctrl : DialogController
 {
     private const float TitleSeconds = 0.5f;

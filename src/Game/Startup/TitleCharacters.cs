@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Startup;
 
-/// <summary>Friends who come out one after another to greet the child, and then do something now and again, or when touched.</summary>
+/// <summary>
+/// Friends who come out one after another to greet the child, and then do something now and again, or when touched.
+/// </summary>
 public sealed class TitleCharacters : Component
 {
     private static readonly string[] Greetings = ["Wave", "Jump", "Surprised"];

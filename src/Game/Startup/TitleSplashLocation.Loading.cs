@@ -47,7 +47,8 @@ public sealed partial class TitleSplashLocation
                 NetworkInterfaceType: not NetworkInterfaceType.Loopback,
             }).ToArray();
             return ways.Length > 0
-                && Array.TrueForAll(ways, static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+                && Array.TrueForAll(ways,
+                    static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
         }
     }
 
@@ -116,7 +117,9 @@ public sealed partial class TitleSplashLocation
 
     private void FillBar()
     {
-        var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
+        var (loaded, all) = ManagerDirector.Inst is { } director
+            ? (director.ManagerAssetLoadCount, director.ManagerCount)
+            : (0, 0);
         // One bundle may be a thousand times as large as another, so while they come it is their bytes that count.
         var preloaded = Managers.AssetBundleHelperManager.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
         var fill = Math.Min(1, (loaded + preloaded) / Math.Max(1, all + _itemsToLoad));
@@ -152,7 +155,8 @@ public sealed partial class TitleSplashLocation
         Log.Error($"Asset Bundle Load Failed for: {bundle}");
         Log.Error("<== Predownload failed or lost connection!");
         GenericMessage_Ctrl.Show("Sorry!",
-            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload,
+            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.",
+            RestartDownload,
             Managers.AssetBundleHelperManager.BatchLog.ToString());
     }
 

@@ -42,7 +42,8 @@ public sealed partial class TitleSplashLocation : LocationController
     public void HandlePlay()
     {
         if (IsSoleButtonTap(nameof(HandlePlay)))
-            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
+            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World"
+                : "Hatchery");
     }
 
     public void OnParentPortalButtonClicked()
@@ -65,8 +66,8 @@ public sealed partial class TitleSplashLocation : LocationController
     }
 
     /// <summary>
-    /// With Shift held, it spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet. One of the
-    /// hidden tools.
+    /// With Shift held, it spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet. One
+    /// of the hidden tools.
     /// </summary>
     public void HandleLogoTouch()
     {

@@ -13,9 +13,9 @@ public enum Moment
 }
 
 /// <summary>
-/// Knows who has the child's attention, and who waits for it, so that one thing at a time is on the screen. What a child opens first
-/// asks whether it <see cref="IsTaken"/>, and takes it while it opens. What comes up by itself asks for its turn; news, lessons and
-/// questions for grown-ups, which can as well come another time, only come when it <see cref="IsFree"/>.
+/// Knows who has the child's attention, and who waits for it, so that one thing at a time is on the screen. What a child opens
+/// first asks whether it <see cref="IsTaken"/>, and takes it while it opens. What comes up by itself asks for its turn; news,
+/// lessons and questions for grown-ups, which can as well come another time, only come when it <see cref="IsFree"/>.
 /// </summary>
 public sealed class Attention
 {
@@ -23,14 +23,19 @@ public sealed class Attention
     private int _openings;
 
     /// <summary>A sign or button is at work, or has led somewhere already.</summary>
-    public static bool IsOpening => Current._openings > 0 || WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true }
-        || IsLeaving || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
+    public static bool IsOpening =>
+        Current._openings > 0 || WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true }
+            || IsLeaving || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
 
     /// <summary>Something is opening, or lies over the world.</summary>
     public static bool IsTaken => IsOpening || IsWorldCovered;
 
-    /// <summary>Nothing is on the screen that a child should see to first, and nothing waits. It may also be asked while the curtain still covers a new location.</summary>
-    public static bool IsFree => Current is { _turns.Count: 0, _openings: 0 } && !IsWorldCovered && !Managers.TutorialManager.TutorialRunning;
+    /// <summary>
+    /// Nothing is on the screen that a child should see to first, and nothing waits. It may also be asked while the curtain still
+    /// covers a new location.
+    /// </summary>
+    public static bool IsFree =>
+        Current is { _turns.Count: 0, _openings: 0 } && !IsWorldCovered && !Managers.TutorialManager.TutorialRunning;
 
     /// <summary>Something has its turn, or waits for it.</summary>
     public static bool IsAwaited => Current._turns.Count > 0;
@@ -66,8 +71,9 @@ public sealed class Attention
             attention._turns.Add(this);
         }
 
-        public bool HasCome => _hasCome = _hasCome || !IsWorldCovered && _attention._openings == 0 && !Managers.TutorialManager.TutorialRunning
-            && !_attention._turns.Exists(other => other != this && (other._hasCome || other._moment < _moment));
+        public bool HasCome =>
+            _hasCome = _hasCome || !IsWorldCovered && _attention._openings == 0 && !Managers.TutorialManager.TutorialRunning
+                && !_attention._turns.Exists(other => other != this && (other._hasCome || other._moment < _moment));
 
         public void Dispose() => _attention._turns.Remove(this);
     }

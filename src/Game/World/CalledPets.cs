@@ -44,7 +44,8 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     /// <param name="snap">it is put on the nearest floor</param>
     /// <param name="pan">the camera goes to it when it has arrived on the ground</param>
     /// <param name="distance">before the camera</param>
-    /// <param name="air">it arrives with a little show; far from all floors it hangs in the air first, for the child to take</param>
+    /// <param name="air">it arrives with a little show; far from all floors it hangs in the air first, for the child to
+    /// take</param>
     public IEnumerator<Step> TeleportSelectedPet(string petId, bool snap, bool pan, float distance, bool air)
     {
         if (SpawnPetIfNecessary(petId) is not { } pet)
@@ -179,7 +180,8 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         yield return Step.Seconds(0.25f);
 
         var (seconds, hasAppeared) = (0f, false);
-        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet) && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
+        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet)
+            && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
         {
             if (seconds > 0.5f && !hasAppeared)
             {

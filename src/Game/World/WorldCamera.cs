@@ -159,7 +159,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public IDisposable HoldCamera() => new CameraHold(this);
 
-    /// <param name="restartZoomHold">zoom regions leave the depth alone until some seconds after the child next drags the camera</param>
+    /// <param name="restartZoomHold">zoom regions leave the depth alone until some seconds after the child next drags the
+    /// camera</param>
     /// <param name="remember">the next visit begins there</param>
     /// <returns>ends when all that is queued has been done</returns>
     public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>

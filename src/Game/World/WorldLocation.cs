@@ -10,7 +10,8 @@ public sealed class WorldLocation : LocationController
     public override string Parent => "TitleSplash";
 
     /// <summary>Those of the districts come and go with their scenes.</summary>
-    public override IReadOnlyList<string> SoundBundles => [.. WorldEnvironment.SoundBundles, .. District.All.Select(district => district.AudioBundle)];
+    public override IReadOnlyList<string> SoundBundles =>
+        [.. WorldEnvironment.SoundBundles, .. District.All.Select(district => district.AudioBundle)];
 
     /// <summary>The scenery goes behind the closed curtain, and is gone before the next location comes.</summary>
     public override void Terminate()

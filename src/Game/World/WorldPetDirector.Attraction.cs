@@ -8,7 +8,9 @@ public sealed partial class WorldPetDirector
     private const float EdgeScatter = 0.6f;
     private const float NearScatter = 3;
 
-    /// <summary>A pet that watches keeps this far from the sides of what it watches, as long as that is no wider than a house.</summary>
+    /// <summary>
+    /// A pet that watches keeps this far from the sides of what it watches, as long as that is no wider than a house.
+    /// </summary>
     private const float RoomBeside = 0.8f;
     private const float WidestHalf = 4;
     private static readonly TimeSpan TimeForVisits = TimeSpan.FromMinutes(1);
@@ -17,7 +19,8 @@ public sealed partial class WorldPetDirector
     private string? _mostRecentAttractorName;
 
     /// <param name="name">a thing that has just had enough visitors under this name gets no more for a while</param>
-    /// <param name="isExpected">the pet comes right up to it; otherwise it stops beside it, out of the way of small fingers</param>
+    /// <param name="isExpected">the pet comes right up to it; otherwise it stops beside it, out of the way of small
+    /// fingers</param>
     public void AttractPet(Node attractor, string name, bool isExpected = false)
     {
         if (GetPetIdToBeAttractedToPetAttractor(attractor.Position, name) is not { } petId)
@@ -64,7 +67,8 @@ public sealed partial class WorldPetDirector
     {
         var edge = camera.ViewportToWorld(camera.WorldToViewport(goal) with { X = side < 0 ? 0 : 1 }).X;
         var scatter = Chance.InsideDisc() * EdgeScatter;
-        return FloorMap.Current.Nearest(new(edge + side * WayBeyondTheEdge + scatter.X, goal.Y, goal.Z + scatter.Y), FloorReach) is { } place
+        return FloorMap.Current.Nearest(new(edge + side * WayBeyondTheEdge + scatter.X, goal.Y, goal.Z + scatter.Y), FloorReach)
+            is { } place
             && !camera.Sees(new(place, Vector3.One))
                 ? place
                 : null;
@@ -92,11 +96,13 @@ public sealed partial class WorldPetDirector
         if (!MayHaveVisitor(name))
             return null;
 
-        if (_petIds.Count < WorldEnvironment.PetMaxCount && Managers.PetBuilder.GetUserPetIds().Find(id => !_petIds.Contains(id)) is { } atHome)
+        if (_petIds.Count < WorldEnvironment.PetMaxCount
+            && Managers.PetBuilder.GetUserPetIds().Find(id => !_petIds.Contains(id)) is { } atHome)
             return atHome;
 
         return _petIds.Select(TryGetPet).OfType<Character>()
-            .Where(pet => pet is { CharacterVisibility.IsVisible: false, CurrentlyConstrained: false } && (pet.IsFree || PetIsInvolvedInAGreeting(pet.Id)))
+            .Where(pet => pet is { CharacterVisibility.IsVisible: false, CurrentlyConstrained: false }
+                && (pet.IsFree || PetIsInvolvedInAGreeting(pet.Id)))
             .MaxBy(pet => Vector3.DistanceSquared(pet.Node.Position, attractor))?.Id;
     }
 

@@ -18,7 +18,9 @@ public sealed partial class WorldPetDirector
     /// <summary>For the same two pets.</summary>
     public float MinimumDurationBetweenPetGreetingInMinutes { get; set; } = 3;
 
-    /// <summary>They greet when they are farther apart than this, and no farther than <see cref="MinimumPetGreetingDistance"/>.</summary>
+    /// <summary>
+    /// They greet when they are farther apart than this, and no farther than <see cref="MinimumPetGreetingDistance"/>.
+    /// </summary>
     public float MinimumSpaceRequiredBetweenPetsForGreetings { get; set; } = 1;
     public float MinimumPetGreetingDistance { get; set; } = 2;
     public float DanceOffProbabilityPercentage { get; set; } = 10;
@@ -48,7 +50,8 @@ public sealed partial class WorldPetDirector
         var key = PetInteractionKey(pet1, pet2);
         var last = _greetingAttemptTimestamps.GetValueOrDefault(key, DateTime.UnixEpoch).Ticks;
         if (!Waiting.IsOver(last, TimeSpan.FromMinutes(MinimumDurationBetweenPetGreetingInMinutes), UtcNow)
-            || !ProbabilityUtility.DiceRollPasses(GreetingLikelihoodPercentage) || !TryGetNextUnusedGreetingCoroutineIndex(out var slot))
+            || !ProbabilityUtility.DiceRollPasses(GreetingLikelihoodPercentage)
+            || !TryGetNextUnusedGreetingCoroutineIndex(out var slot))
             return;
 
         var greeting = _greetingCoroutines[slot] = new(key);
@@ -83,10 +86,12 @@ public sealed partial class WorldPetDirector
 
     private static Vector3 Between(Character pet1, Character pet2) => (pet1.Node.Position + pet2.Node.Position) / 2;
 
-    private static bool ValidPathExistsBetweenPets(Character pet1, Character pet2) => pet1.Agent is { } one && pet2.Agent is { } other
-        && ValidPathExistsToDestination(one, Between(pet1, pet2)) && ValidPathExistsToDestination(other, Between(pet1, pet2));
+    private static bool ValidPathExistsBetweenPets(Character pet1, Character pet2) =>
+        pet1.Agent is { } one && pet2.Agent is { } other
+            && ValidPathExistsToDestination(one, Between(pet1, pet2)) && ValidPathExistsToDestination(other, Between(pet1, pet2));
 
-    private static bool IsBusy(Character pet) => pet.IsDestroyed || pet.CurrentlyConstrained || pet.EngagedWithObject.Exists() || !pet.Node.IsActive;
+    private static bool IsBusy(Character pet) =>
+        pet.IsDestroyed || pet.CurrentlyConstrained || pet.EngagedWithObject.Exists() || !pet.Node.IsActive;
 
     private static void Send(Character pet, Vector3 place)
     {
@@ -129,7 +134,8 @@ public sealed partial class WorldPetDirector
         if (!IsBusy(pet1) && !IsBusy(pet2) && HaveMet(pet1, pet2))
         {
             _greetingAttemptTimestamps[key] = UtcNow;
-            var holder = _greetingConstrainers[key] = _petGreetingConstrainerPool.Spawn(PetGreetingConstrainerPrefab)!.Get<PetGreetingConstrainer>();
+            var holder = _greetingConstrainers[key] =
+                _petGreetingConstrainerPool.Spawn(PetGreetingConstrainerPrefab)!.Get<PetGreetingConstrainer>();
             holder.Node.Position = Between(pet1, pet2);
             holder.ConstrainPets(pet1, pet2);
             yield return Step.Through(ProbabilityUtility.DiceRollPasses(DanceOffProbabilityPercentage)

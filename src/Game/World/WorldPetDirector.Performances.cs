@@ -30,7 +30,8 @@ public sealed partial class WorldPetDirector
         pet1.AnimationController.GoToState(greeting1);
         pet2.AnimationController.GoToState(greeting2);
         var (isDone1, isDone2, latest) = (false, false, Clock.Seconds + LongestGreetingSeconds);
-        yield return Step.Until(() => (isDone1 |= HasGreeted(pet1, greeting1)) & (isDone2 |= HasGreeted(pet2, greeting2)) || Clock.Seconds >= latest);
+        yield return Step.Until(() => (isDone1 |= HasGreeted(pet1, greeting1)) & (isDone2 |= HasGreeted(pet2, greeting2))
+            || Clock.Seconds >= latest);
         yield return Step.Seconds(0.2f);
     }
 
@@ -56,13 +57,15 @@ public sealed partial class WorldPetDirector
         yield return Step.Seconds(0.3f);
     }
 
-    private Animator TeachDances(Character pet) => pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(PetDanceController);
+    private Animator TeachDances(Character pet) =>
+        pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(PetDanceController);
 
     private IEnumerator<Step> Dance(params Animator[] dancers)
     {
         FadeTo(Chance.Pick(DanceAnimationOptions), dancers);
         yield return Step.Seconds(PetDanceMoveMinimumDuration);
-        yield return Step.Until(() => !dancers[0].IsRunning || dancers[0].CurrentState().NormalizedTime >= 1 - PetDanceNormalizedTransitionDuration);
+        yield return Step.Until(() => !dancers[0].IsRunning
+            || dancers[0].CurrentState().NormalizedTime >= 1 - PetDanceNormalizedTransitionDuration);
     }
 
     private void FadeTo(string state, params ReadOnlySpan<Animator> dancers)

@@ -2,7 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Pelmora.World;
 
-/// <summary>Gives the pets of the world a social life: they greet each other, watch what the child carries, and come to what it plays with.</summary>
+/// <summary>
+/// Gives the pets of the world a social life: they greet each other, watch what the child carries, and come to what it plays
+/// with.
+/// </summary>
 public sealed partial class WorldPetDirector : Component
 {
     private const float GreatestHeightBetweenPets = 2.5f;

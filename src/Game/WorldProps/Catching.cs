@@ -8,9 +8,12 @@ public static class Catching
     public static bool Accepts(this IConstrainer holder, [NotNullWhen(true)] IConstrainable? constrainable) =>
         constrainable is { CurrentlyConstrainable: true } and not Component { IsDestroyed: true } && holder.Fits(constrainable);
 
-    public static bool Fits(this IConstrainer holder, IConstrainable constrainable) => (holder.ConstrainType & constrainable.ConstrainType) != 0;
+    public static bool Fits(this IConstrainer holder, IConstrainable constrainable) =>
+        (holder.ConstrainType & constrainable.ConstrainType) != 0;
 
-    /// <summary>The pet or thing that is carried by this collider; none for a pet's other colliders, which reach much further.</summary>
+    /// <summary>
+    /// The pet or thing that is carried by this collider; none for a pet's other colliders, which reach much further.
+    /// </summary>
     public static IConstrainable? Carried(this Collider collider) =>
         collider.Node.FindInParents<IConstrainable>() is { } found && found.Draggable?.Collider == collider ? found : null;
 }

@@ -6,10 +6,12 @@ internal sealed class ColorChange
     private readonly List<Action<float>> _parts = [];
 
     /// <summary>All begin at what the first one shows. An empty list is left out.</summary>
-    public ColorChange Add(IReadOnlyList<Drawable> drawables, string property, Color target) => Add(drawables, property, target.ToVector(), pace: 1);
+    public ColorChange Add(IReadOnlyList<Drawable> drawables, string property, Color target) =>
+        Add(drawables, property, target.ToVector(), pace: 1);
 
     /// <param name="pace">at 0.5 it gets only half way</param>
-    public ColorChange Add(IReadOnlyList<Drawable> drawables, string property, float target, float pace = 1) => Add(drawables, property, new Vector4(target), pace);
+    public ColorChange Add(IReadOnlyList<Drawable> drawables, string property, float target, float pace = 1) =>
+        Add(drawables, property, new Vector4(target), pace);
 
     /// <param name="pace">at 2 it is there in half the time</param>
     public ColorChange Add(IReadOnlyList<Particles> showers, Color min, Color max, float pace = 1)

@@ -9,7 +9,8 @@ public static class Riders
         public Character? Pet => rider as Character;
 
         /// <summary>What the child carries it by; none when it is gone.</summary>
-        public EnvObject? Draggable => (rider as EnvObject ?? rider.Pet?.DragEnvObject) is { IsDestroyed: false } draggable ? draggable : null;
+        public EnvObject? Draggable =>
+            (rider as EnvObject ?? rider.Pet?.DragEnvObject) is { IsDestroyed: false } draggable ? draggable : null;
 
         /// <summary>Things have no poses, and stay as they are.</summary>
         public void Pose(string state)
@@ -24,7 +25,9 @@ public static class Riders
                 shadow.Node.IsSwitchedOn = shadow.Sprite.Node.IsSwitchedOn = isShown;
         }
 
-        /// <summary>Its holder goes with the district. What has no saved place to go back to is taken again at the next visit.</summary>
+        /// <summary>
+        /// Its holder goes with the district. What has no saved place to go back to is taken again at the next visit.
+        /// </summary>
         public void LeaveBehind()
         {
             if (rider.Draggable == null)
@@ -44,7 +47,9 @@ public static class Riders
         }
     }
 
-    /// <summary>Lets a pet think again whose mind a toy had taken over. Who is carried, falls or is held wakes up when that is over.</summary>
+    /// <summary>
+    /// Lets a pet think again whose mind a toy had taken over. Who is carried, falls or is held wakes up when that is over.
+    /// </summary>
     public static void Dismiss(this Character pet)
     {
         if (pet.Exists() && pet.DragEnvObject is not ({ IsDragging: true } or { IsFalling: true }))

@@ -18,11 +18,14 @@ public sealed class LibraryBuilderTests
     {
         AddPage("sea/BlueWhale");
         Assert.That(Build("BlueWhale", "ColoringPagesData"), Does.Contain("\"Id\":\"BlueWhale\",\"Name\":\"Blue Whale\""));
-        Assert.That(Build("BlueWhale", "ColoringBooksData"), Does.Contain("\"Active\":true,\"PageTags\":[\"sea\"]").And.Contain("\"Active\":false,\"PageTags\":[\"space\"]"));
+        Assert.That(Build("BlueWhale", "ColoringBooksData"),
+            Does.Contain("\"Active\":true,\"PageTags\":[\"sea\"]").And.Contain("\"Active\":false,\"PageTags\":[\"space\"]"));
 
         AddPage("space/Moon");
-        Assert.That(Build("BlueWhale", "ColoringPagesData"), Does.Contain("\"Id\":\"Moon\""), "and the result of before does not count");
-        Assert.That(() => Build("Whale", ""), Throws.TypeOf<ContentException>().With.Message.Contains("no book has a page 'Whale'"));
+        Assert.That(Build("BlueWhale", "ColoringPagesData"), Does.Contain("\"Id\":\"Moon\""),
+            "and the result of before does not count");
+        Assert.That(() => Build("Whale", ""),
+            Throws.TypeOf<ContentException>().With.Message.Contains("no book has a page 'Whale'"));
     }
 
     [Test]

@@ -44,7 +44,8 @@ public sealed class PageBuilderTests
     [Test]
     public void TheGlintOfAnEyeHidesThePaint()
     {
-        var pictures = Build(Squares + "<circle cx='800' cy='800' r='60' fill='ink' /><circle cx='800' cy='800' r='20' fill='glint' />");
+        var pictures =
+            Build(Squares + "<circle cx='800' cy='800' r='60' fill='ink' /><circle cx='800' cy='800' r='20' fill='glint' />");
         using var lines = pictures["Page"];
         Assert.That((lines.GetPixel(800, 800), lines.GetPixel(840, 800)), Is.EqualTo((SKColors.White, Pen.Ink)));
     }
@@ -61,18 +62,26 @@ public sealed class PageBuilderTests
         Assert.That(IsCovered(emptyX, emptyY), Is.False, "nothing beside the pole");
     }
 
-    [TestCase("<Curve through='600 500 800 300 1000 500 800 700' />", "660 360", "620 320", TestName = "A soft line through four points is a circle")]
-    [TestCase("<Curve through='600 300! 1000 300! 1000 700! 600 700!' />", "990 690", "1010 710", TestName = "Corners stay corners")]
-    [TestCase("<Tube through='300 600 1300 600' width='400 100' />", "300 780; 1300 640", "1300 660", TestName = "A tube that gets thinner")]
-    [TestCase("<Within><circle cx='800' cy='600' r='300' /><rect x='800' y='0' width='800' height='1200' /></Within>", "1090 600", "1110 600", TestName = "Nothing sticks out of a frame")]
-    [TestCase("<Mirror at='800'><circle cx='300' cy='600' r='50' /></Mirror>", "300 600; 1300 600", "800 600", TestName = "A mirror image")]
-    [TestCase("<Ring count='4' at='800 600'><circle cx='800' cy='300' r='50' /></Ring>", "1100 600; 800 900; 500 600", "800 600", TestName = "All around")]
-    [TestCase("<Row count='3' by='100 50'><circle cx='300' cy='600' r='20' /></Row>", "500 700", "600 750", TestName = "In a row")]
+    [TestCase("<Curve through='600 500 800 300 1000 500 800 700' />", "660 360", "620 320",
+        TestName = "A soft line through four points is a circle")]
+    [TestCase("<Curve through='600 300! 1000 300! 1000 700! 600 700!' />", "990 690", "1010 710",
+        TestName = "Corners stay corners")]
+    [TestCase("<Tube through='300 600 1300 600' width='400 100' />", "300 780; 1300 640", "1300 660",
+        TestName = "A tube that gets thinner")]
+    [TestCase("<Within><circle cx='800' cy='600' r='300' /><rect x='800' y='0' width='800' height='1200' /></Within>", "1090 600",
+        "1110 600", TestName = "Nothing sticks out of a frame")]
+    [TestCase("<Mirror at='800'><circle cx='300' cy='600' r='50' /></Mirror>", "300 600; 1300 600", "800 600",
+        TestName = "A mirror image")]
+    [TestCase("<Ring count='4' at='800 600'><circle cx='800' cy='300' r='50' /></Ring>", "1100 600; 800 900; 500 600",
+        "800 600", TestName = "All around")]
+    [TestCase("<Row count='3' by='100 50'><circle cx='300' cy='600' r='20' /></Row>", "500 700",
+        "600 750", TestName = "In a row")]
     public void DrawingWords(string shapes, string covered, string empty)
     {
         var drawn = Read($"<Page>{shapes}</Page>");
 
-        bool IsCovered(string point) => drawn.Any(shape => ShapeReader.Numbers(point) is [var x, var y] && shape.Path.Contains(x, y));
+        bool IsCovered(string point) =>
+            drawn.Any(shape => ShapeReader.Numbers(point) is [var x, var y] && shape.Path.Contains(x, y));
         Assert.That(covered.Split(';'), Has.All.Matches((string? point) => IsCovered(point!)));
         Assert.That(IsCovered(empty), Is.False);
     }

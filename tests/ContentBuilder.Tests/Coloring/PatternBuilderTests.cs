@@ -8,7 +8,8 @@ public sealed class PatternBuilderTests
     [Test]
     public void AStrewnPatternHasNoSeam()
     {
-        var settings = new Dictionary<string, string> { ["from"] = "flat/red-apple", ["ground"] = "#FFFFFF", ["dots"] = "#2060E0" };
+        var settings =
+            new Dictionary<string, string> { ["from"] = "flat/red-apple", ["ground"] = "#FFFFFF", ["dots"] = "#2060E0" };
         var source = new Source("", "folder.xml", "Apples", ".pattern", settings) { Line = 1 };
         var file = new PatternBuilder().Build(source).First(asset => asset.Name == "Pattern_Apples/texture");
         using var tile = SKBitmap.Decode(file.Bytes.Span);

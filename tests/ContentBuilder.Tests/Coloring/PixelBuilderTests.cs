@@ -21,7 +21,8 @@ public sealed class PixelBuilderTests
         Assert.That(picture.GetPixel(1, 1), Is.EqualTo(SKColor.Parse("#FF9A3C")));
         Assert.That(picture.GetPixel(4, 2).WithAlpha(255), Is.EqualTo(SKColor.Parse("#FF9A3C")));
         Assert.That(picture.GetPixel(4, 2).Alpha, Is.InRange(128, 254));
-        Assert.That((picture.GetPixel(2, 1), picture.GetPixel(0, 0).Alpha), Is.EqualTo((SKColors.Black, 0)), "ink runs around the edge, and not past corners");
+        Assert.That((picture.GetPixel(2, 1), picture.GetPixel(0, 0).Alpha), Is.EqualTo((SKColors.Black, 0)),
+            "ink runs around the edge, and not past corners");
     }
 
     [TestCase("o #FF9A3C\noo\no", "'o' is not as long", TestName = "A row is too short")]

@@ -45,7 +45,8 @@ public sealed class ModelBuilderTests
     {
         var mesh = Build("Pancake", "colour dough #FFC070\ncone dough at 0 0 0 radius 1 height 0.5 round 0.25")["Pancake"];
 
-        Assert.That((mesh.Positions.Max(place => place.X), mesh.Positions.Max(place => place.Y)), Is.EqualTo((1f, 0.25f)).Within(0.01f));
+        Assert.That((mesh.Positions.Max(place => place.X), mesh.Positions.Max(place => place.Y)),
+            Is.EqualTo((1f, 0.25f)).Within(0.01f));
     }
 
     [Test]
@@ -66,7 +67,8 @@ public sealed class ModelBuilderTests
         var built = Build("Bear", Bear);
         var parts = built["Bear"].Parts;
 
-        Assert.That(parts.Select(part => (part.Slot, part.Material)), Is.EqualTo(new[] { ("fur", "Bear-fur"), ("paw", "Bear-paw") }));
+        Assert.That(parts.Select(part => (part.Slot, part.Material)),
+            Is.EqualTo(new[] { ("fur", "Bear-fur"), ("paw", "Bear-paw") }));
         Assert.That(built.Keys, Is.EquivalentTo(new[] { "Bear", "Bear-SD", "Bear-LD" }));
         Assert.That(built["Bear-SD"].Indices, Has.Length.LessThan(built["Bear"].Indices.Length / 2));
         Assert.That(built["Bear-LD"].Indices, Has.Length.LessThan(built["Bear-SD"].Indices.Length * 0.8));
@@ -87,10 +89,14 @@ public sealed class ModelBuilderTests
     [Test]
     public void WhatTumblesHasItsBeadsOnBothSides()
     {
-        var mesh = Build("Ball", "tumbles\ncolour skin #FF8FB0\ncolour dot #FFFFFF\nball skin at 0 0 1 radius 0.5\nbead dot at 0 0 radius 0.1")["Ball"];
+        var mesh =
+            Build("Ball",
+                "tumbles\ncolour skin #FF8FB0\ncolour dot #FFFFFF\nball skin at 0 0 1 radius 0.5\nbead dot at 0 0 radius 0.1")["Ball"];
 
-        var beads = mesh.Indices.Skip(mesh.Parts[1].FirstIndex).Select(corner => mesh.Positions[corner]).Chunk(3).GroupBy(corners => MathF.Round(corners[0].Z * 2) / 2)
-            .Select(bead => (Depth: bead.Key, Facing: MathF.Sign(bead.Sum(corners => Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Z))));
+        var beads = mesh.Indices.Skip(mesh.Parts[1].FirstIndex).Select(corner => mesh.Positions[corner]).Chunk(3)
+            .GroupBy(corners => MathF.Round(corners[0].Z * 2) / 2)
+            .Select(bead => (Depth: bead.Key,
+                Facing: MathF.Sign(bead.Sum(corners => Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Z))));
         Assert.That(beads, Is.EquivalentTo(new[] { (-1.5f, -1), (-0.5f, 1) }));
     }
 

@@ -21,7 +21,8 @@ public sealed class BodyBuilderTests
         var over = assets[1].Text.Split("overhang=\"")[1].Split('"')[0].Split(' ').Select(float.Parse).ToArray();
         var (left, top) = ((int)over[0], (int)over[3]);
 
-        Assert.That((pixels.Width - over[0] - over[2], pixels.Height - over[1] - over[3]), Is.EqualTo(((float)width, (float)height)).Within(1));
+        Assert.That((pixels.Width - over[0] - over[2], pixels.Height - over[1] - over[3]),
+            Is.EqualTo(((float)width, (float)height)).Within(1));
         Assert.That(IsGreen(pixels.GetPixel(left + 3, top + height / 2)), Is.True, "the face reaches to its edge");
         Assert.That(IsGreen(pixels.GetPixel(left + width / 2, top + height - 3)), Is.True);
         Assert.That(pixels.GetPixel(left - 3, top + height / 2).Red, Is.GreaterThan(240), "and the white rim begins behind it");

@@ -36,7 +36,8 @@ public sealed class PictureBuilderTests
         using var picture = Decode(Build(RedBall, new() { ["size"] = "200 200", ["sticker"] = "true" }).Single());
 
         var fromTheMiddleOut = Enumerable.Range(0, 100).Select(x => picture.GetPixel(100 - x, 100)).ToArray();
-        Assert.That(fromTheMiddleOut[70], Has.Property("Red").GreaterThan(250).And.Property("Green").LessThan(5), "the subject fills the sticker, however small it was drawn");
+        Assert.That(fromTheMiddleOut[70], Has.Property("Red").GreaterThan(250).And.Property("Green").LessThan(5),
+            "the subject fills the sticker, however small it was drawn");
         Assert.That(fromTheMiddleOut.Count(color => color is { Alpha: 255, Green: > 245 }), Is.EqualTo(10).Within(2));
         Assert.That(fromTheMiddleOut[99].Alpha, Is.LessThan(40));
     }

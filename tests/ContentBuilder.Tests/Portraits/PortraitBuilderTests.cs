@@ -17,7 +17,8 @@ public sealed class PortraitBuilderTests
     [TestCase("8", TestName = "A large toy is not paler")]
     public void TheToyFillsThePicture(string radius)
     {
-        File.WriteAllText(Path.Combine(_folder, "Ball.clay"), $"detail 20\ncolour skin #E02020\nball skin at 3 5 0 radius {radius}\n");
+        File.WriteAllText(Path.Combine(_folder, "Ball.clay"),
+            $"detail 20\ncolour skin #E02020\nball skin at 3 5 0 radius {radius}\n");
         using var picture = Take(new() { ["from"] = "Ball.clay" }).Single().Value;
 
         Assert.That((picture.Width, picture.Height), Is.EqualTo((100, 100)));
@@ -40,7 +41,8 @@ public sealed class PortraitBuilderTests
         using var rest = pictures["Toy"];
         using var tint = pictures["Toy_Tint"];
 
-        Assert.That((rest.GetPixel(50, 80).Alpha, tint.GetPixel(50, 80).Alpha), Is.EqualTo((255, 0)), "the body keeps its colour");
+        Assert.That((rest.GetPixel(50, 80).Alpha, tint.GetPixel(50, 80).Alpha), Is.EqualTo((255, 0)),
+            "the body keeps its colour");
         Assert.That(tint.GetPixel(50, 25), Has.Property("Alpha").EqualTo(255).And.Property("Red").GreaterThan(150));
         Assert.That(rest.GetPixel(50, 25).Alpha, Is.LessThan(90), "only a gloss lies on the head");
     }

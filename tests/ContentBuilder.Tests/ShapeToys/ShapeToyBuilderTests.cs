@@ -13,8 +13,10 @@ public sealed class ShapeToyBuilderTests
     public void MistakeIsToldWithItsLine(string pieces, string move, int line, string message)
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-toys-");
-        File.WriteAllText(Path.Combine(folder.FullName, "Kite.toy.xml"), $"<Toy>\n{pieces}\n<Moves seconds='1'>\n{move}\n</Moves></Toy>");
-        var source = new Source(folder.FullName, "Kite.toy.xml", "Kite", ".toy.xml", new Dictionary<string, string> { ["size"] = "192" });
+        File.WriteAllText(Path.Combine(folder.FullName, "Kite.toy.xml"),
+            $"<Toy>\n{pieces}\n<Moves seconds='1'>\n{move}\n</Moves></Toy>");
+        var source =
+            new Source(folder.FullName, "Kite.toy.xml", "Kite", ".toy.xml", new Dictionary<string, string> { ["size"] = "192" });
         try
         {
             var mistake = Assert.Throws<ContentException>(() => new ShapeToyBuilder().Build(source))!;

@@ -10,12 +10,14 @@ public sealed class MusicTests
 
     private static IEnumerable<TestCaseData> Scores => Directory
         .EnumerateFiles(Path.Combine(ContentFolder, "music"), "*.score", SearchOption.AllDirectories)
-        .Select(path => new TestCaseData(Path.GetRelativePath(ContentFolder, path)).SetArgDisplayNames(Path.GetFileNameWithoutExtension(path)));
+        .Select(path => new TestCaseData(Path.GetRelativePath(ContentFolder, path))
+            .SetArgDisplayNames(Path.GetFileNameWithoutExtension(path)));
 
     [TestCaseSource(nameof(Scores))]
     public void SongIsLongEnoughAndInHarmony(string path)
     {
-        var score = Score.Parse(new(ContentFolder, path, Path.GetFileNameWithoutExtension(path), ".score", new Dictionary<string, string>()));
+        var score = Score.Parse(
+            new(ContentFolder, path, Path.GetFileNameWithoutExtension(path), ".score", new Dictionary<string, string>()));
         var arranger = new Arranger(score);
         var notes = arranger.Arrange().Where(part => part.Instrument != score.Kit).SelectMany(part => part.Notes).ToArray();
 
@@ -23,11 +25,13 @@ public sealed class MusicTests
         var isInBand = Path.GetFileName(path).StartsWith("Band_", StringComparison.Ordinal);
         Assert.That(arranger.Seconds, isInBand ? Is.EqualTo(32 * 60 / 184.0).Within(0.001) : Is.InRange(40, 90));
         var clashes = new List<string>();
-        for (var eighth = 0; eighth < arranger.Harmony.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
+        for (var eighth =
+            0; eighth < arranger.Harmony.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
         {
             var chord = arranger.Harmony.At(eighth);
             var time = arranger.TimeOf(eighth) + 0.03;
-            var strange = notes.Where(note => note.Start <= time && note.Start + note.Seconds > time + 0.05).Select(note => note.Key).Distinct().ToArray();
+            var strange = notes.Where(note => note.Start <= time && note.Start + note.Seconds > time + 0.05)
+                .Select(note => note.Key).Distinct().ToArray();
             clashes.AddRange(
                 from low in strange
                 from high in strange
@@ -66,7 +70,8 @@ public sealed class MusicTests
         static float Heard(string level)
         {
             using var workshop = new Workshop();
-            var built = workshop.Build("Song.score", $"{level}\ntempo 60\nvoice tune Ocarina\n[A]\nchords | C | F |\ntune | c8 | f8 |");
+            var built =
+                workshop.Build("Song.score", $"{level}\ntempo 60\nvoice tune Ocarina\n[A]\nchords | C | F |\ntune | c8 | f8 |");
             var volume = JsonNode.Parse(built[1].Bytes.Span)!["Volume"]!.GetValue<float>();
             return workshop.Listen(built[0], 4).Max() * volume;
         }

@@ -31,7 +31,8 @@ public sealed class SoundBuilderTests
         Assert.That(Sound.Read(file).LoopEnd, Is.EqualTo(0.5));
         var loudest = heard.Max();
         var steps = heard.Skip(1).Zip(heard, (next, sample) => Math.Abs(next - sample));
-        Assert.That(steps.Skip(2).Max(), Is.LessThan(loudest * MathF.Tau * 200 / 48000 * 1.3f), "no jump larger than the tone's own");
+        Assert.That(steps.Skip(2).Max(), Is.LessThan(loudest * MathF.Tau * 200 / 48000 * 1.3f),
+            "no jump larger than the tone's own");
     }
 
     [Test]
@@ -50,7 +51,8 @@ public sealed class SoundBuilderTests
     }
 
     [TestCase("sine 300>900 for 0.1", -24, TestName = "An effect is as loud as all others")]
-    [TestCase("noise for 0.6 band 1500 volume 0.1\nlevel own", -20, TestName = "What a child does itself is louder, however softly it is written")]
+    [TestCase("noise for 0.6 band 1500 volume 0.1\nlevel own", -20,
+        TestName = "What a child does itself is louder, however softly it is written")]
     public void Level(string recipe, double decibels)
     {
         using var workshop = new Workshop();
@@ -70,7 +72,8 @@ public sealed class SoundBuilderTests
         workshop.Write("sounds/world/cave/Bat.sound", "");
         workshop.Write("sounds/world/cave/Bat-2.opus", "");
         workshop.Write("speech/world/cave/Guide.lines", "speaker Blue\nHello Hi! | Hello!");
-        var list = workshop.Build("AudioData.bundles", "audio/musichalloween music/halloween\naudio/* sounds speech\naudio/quiet")[0];
+        var list =
+            workshop.Build("AudioData.bundles", "audio/musichalloween music/halloween\naudio/* sounds speech\naudio/quiet")[0];
 
         Assert.That(list.Text, Is.EqualTo(
             """{"Bundles":[{"Id":"audio/musichalloween","Items":[],"ItemInfo":[{"Id":"Song","AssetName":"Song_Halloween"}]},"""

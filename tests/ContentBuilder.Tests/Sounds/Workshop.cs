@@ -14,7 +14,8 @@ internal sealed class Workshop : HeadlessApp
         var path = Path.Combine(_folder, file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
-        return new(_folder, file, Path.GetFileNameWithoutExtension(file), Path.GetExtension(file), new Dictionary<string, string>());
+        return new(_folder, file, Path.GetFileNameWithoutExtension(file), Path.GetExtension(file),
+            new Dictionary<string, string>());
     }
 
     /// <summary>The built assets of one source file.</summary>

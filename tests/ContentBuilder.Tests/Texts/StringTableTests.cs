@@ -31,7 +31,8 @@ public sealed class StringTableTests
     [TestCase("crayon\n  en-US", 2, "belong together")]
     [TestCase("crayon\n  en-US  Crayon\n  de  Wachsmaler\ncrayon", 4, "stands here twice")]
     public void FaultsAreToldWithTheirLine(string text, int line, string fault) =>
-        Assert.That(() => Build(text), Throws.TypeOf<ContentException>().With.Message.Contains(fault).And.Property("Line").EqualTo(line));
+        Assert.That(() => Build(text),
+            Throws.TypeOf<ContentException>().With.Message.Contains(fault).And.Property("Line").EqualTo(line));
 
     private static string[] Build(string text)
     {
@@ -39,7 +40,8 @@ public sealed class StringTableTests
         try
         {
             File.WriteAllText(Path.Combine(folder.FullName, "Tools.texts"), text);
-            var source = new Source(folder.FullName, "Tools.texts", "Tools", ".texts", new Dictionary<string, string> { ["languages"] = "en-US en-GB de" });
+            var source = new Source(folder.FullName, "Tools.texts", "Tools", ".texts",
+                new Dictionary<string, string> { ["languages"] = "en-US en-GB de" });
             return [.. Builders.For(source).Build(source).Select(asset => $"{asset.Name} {Describe(asset.Text)}")];
         }
         finally
@@ -51,7 +53,8 @@ public sealed class StringTableTests
     private static string Describe(string json)
     {
         var model = JsonDocument.Parse(json).RootElement.GetProperty("Model");
-        var texts = model.GetProperty("Entries").EnumerateArray().Select(entry => $"{entry.GetProperty("Id")}={entry.GetProperty("Text")}");
+        var texts = model.GetProperty("Entries").EnumerateArray()
+            .Select(entry => $"{entry.GetProperty("Id")}={entry.GetProperty("Text")}");
         return $"{model.GetProperty("Locale")} {string.Join(' ', texts)}";
     }
 }

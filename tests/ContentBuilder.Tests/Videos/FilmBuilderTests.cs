@@ -22,7 +22,8 @@ public sealed class FilmBuilderTests
               <Prop name="Box" size="100 100"><rect width="100" height="100" fill="#fff"/></Prop>
             </Props>
             """);
-        Write("video/Boxes.shape.xml", """<Shape><rect x="200" y="200" width="600" height="400" /><rect x="600" y="400" width="400" height="400" /></Shape>""");
+        Write("video/Boxes.shape.xml",
+            """<Shape><rect x="200" y="200" width="600" height="400" /><rect x="600" y="400" width="400" height="400" /></Shape>""");
     }
 
     [TearDown]
@@ -62,7 +63,8 @@ public sealed class FilmBuilderTests
             """);
 
         Assert.That(Colors(film, 0.7, (100, 200), (350, 100)), Is.EqualTo("000 fff"), "the left edge comes before the upper one");
-        Assert.That(Colors(film, 1.9, (100, 200), (400, 250), (500, 300)), Is.EqualTo("000 fff fff"), "the second box hides a corner, and is not drawn");
+        Assert.That(Colors(film, 1.9, (100, 200), (400, 250), (500, 300)), Is.EqualTo("000 fff fff"),
+            "the second box hides a corner, and is not drawn");
         Assert.That(Colors(film, 3.9, (200, 280), (100, 200), (350, 250), (50, 50)), Is.EqualTo("0f0 000 fff fff"));
     }
 
@@ -74,8 +76,10 @@ public sealed class FilmBuilderTests
         using var film = Build("Pink: Long.\nBlue: Short.\nwait 1\nPink: Long.");
 
         var samples = Sound.Read(new(Sound.Kind, "Film", "", film.Sound)).Decode();
-        var hundredths = string.Concat(samples.Chunk(Sound.FramesPerSecond * 2 / 100).Select(moment => moment.Max() > 0.1f ? 'x' : ' '));
-        Assert.That(hundredths.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Length), Is.EqualTo(new[] { 200, 50, 200 }).Within(3));
+        var hundredths =
+            string.Concat(samples.Chunk(Sound.FramesPerSecond * 2 / 100).Select(moment => moment.Max() > 0.1f ? 'x' : ' '));
+        Assert.That(hundredths.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Length),
+            Is.EqualTo(new[] { 200, 50, 200 }).Within(3));
         Assert.That(hundredths, Has.Length.EqualTo(film.Seconds * 100).Within(2));
     }
 
@@ -88,7 +92,8 @@ public sealed class FilmBuilderTests
     [TestCase("put Art drawing Boxes.shape size 800\ndraw Art 3", 2, "no part 3")]
     [TestCase("props Plain", 0, "no time")]
     public void MistakesAreNamedByLine(string film, int line, string message) =>
-        Assert.That(() => Build(film), Throws.TypeOf<ContentException>().With.Property(nameof(ContentException.Line)).EqualTo(line).And.Message.Contains(message));
+        Assert.That(() => Build(film), Throws.TypeOf<ContentException>().With.Property(nameof(ContentException.Line))
+            .EqualTo(line).And.Message.Contains(message));
 
     [Test]
     public void FilmsLieBesideTheBundlesAsLongAsTheyHaveAScript()
@@ -101,7 +106,8 @@ public sealed class FilmBuilderTests
 
         using var bundle = Bundle.Open(Path.Combine(output, "video.bundle"), "video");
         Assert.That(bundle.Entries.Select(entry => entry.Name), Is.EqualTo(new[] { "Video_New" }));
-        Assert.That(Directory.GetFiles(Path.Combine(output, "Videos")).Select(Path.GetFileName), Is.EqualTo(new[] { "New.film" }));
+        Assert.That(Directory.GetFiles(Path.Combine(output, "Videos")).Select(Path.GetFileName),
+            Is.EqualTo(new[] { "New.film" }));
     }
 
     [Test]
@@ -113,7 +119,8 @@ public sealed class FilmBuilderTests
         {
             Write("toys/Ball.clay", $"detail 12\ncolour skin {ball}\nball skin at 0 0 0 radius 1");
             Write("toys/Brick.clay", $"detail 12\ncolour skin {brick}\nball skin at 0 0 0 radius 1");
-            var source = new Source(Path.Combine(_folder, "content"), "video/Film.film", "Film", ".film", new Dictionary<string, string>());
+            var source = new Source(Path.Combine(_folder, "content"), "video/Film.film", "Film", ".film",
+                new Dictionary<string, string>());
             return BuildCache.Get(source, new FilmBuilder()).Key;
         }
 
@@ -128,7 +135,8 @@ public sealed class FilmBuilderTests
         using var picture = FilmBuilder.Look(film, seconds);
         return string.Join(' ', places.Select(place => picture.GetPixel(place.X, place.Y)).Select(Name));
 
-        static string Name(SKColor color) => string.Concat(new[] { color.Red, color.Green, color.Blue }.Select(part => part > 127 ? 'f' : '0'));
+        static string Name(SKColor color) =>
+            string.Concat(new[] { color.Red, color.Green, color.Blue }.Select(part => part > 127 ? 'f' : '0'));
     }
 
     private void Record(string line, double seconds)
@@ -136,7 +144,8 @@ public sealed class FilmBuilderTests
         var tone = new Waveform(seconds);
         for (var i = 0; i < tone.FrameCount; i++)
             tone.Left[i] = tone.Right[i] = 0.3f * MathF.Sin(i * 0.06f);
-        File.WriteAllBytes(PathOf($"speech/films/Film/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus"), OpusWriter.Write(tone));
+        File.WriteAllBytes(PathOf($"speech/films/Film/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus"),
+            OpusWriter.Write(tone));
     }
 
     private void Write(string file, string text) => File.WriteAllText(PathOf(file), text);
@@ -151,7 +160,8 @@ public sealed class FilmBuilderTests
     private VideoFile Build(string film)
     {
         Write("video/Film.film", film);
-        var source = new Source(Path.Combine(_folder, "content"), "video/Film.film", "Film", ".film", new Dictionary<string, string>());
+        var source =
+            new Source(Path.Combine(_folder, "content"), "video/Film.film", "Film", ".film", new Dictionary<string, string>());
         return VideoFile.Read(new FilmBuilder().Build(source).First().Bytes, "Film");
     }
 }

@@ -91,7 +91,8 @@ public sealed class ClipTests
     {
         using var app = new HeadlessApp();
         app.Write("Moves.clips", "clip move 1 loop\n sign x 10");
-        app.Write("Panel.xml", """<Node size="100 100"><ClipPlayer clips="Moves" /><Node name="sign" anchor="Right" size="20 20" /></Node>""");
+        app.Write("Panel.xml",
+            """<Node size="100 100"><ClipPlayer clips="Moves" /><Node name="sign" anchor="Right" size="20 20" /></Node>""");
         var panel = app.Spawn("Panel");
         app.Step();
         panel.Box!.ExtraSize = new(300, 100);
@@ -125,7 +126,8 @@ public sealed class ClipTests
     [TestCase("call Ring", "this is written as 'call NAME at SECONDS'")]
     public void FaultsNameTheirLine(string line, string fault)
     {
-        var exception = Assert.Throws<ClipFault>(() => ClipSet.Read(new("clips", "Moves", "Moves.clips", System.Text.Encoding.UTF8.GetBytes($"clip move 1 loop\n{line}"))));
+        var exception = Assert.Throws<ClipFault>(() =>
+            ClipSet.Read(new("clips", "Moves", "Moves.clips", System.Text.Encoding.UTF8.GetBytes($"clip move 1 loop\n{line}"))));
         Assert.That((exception!.Line, exception.Reason), Is.EqualTo((2, fault)));
     }
 

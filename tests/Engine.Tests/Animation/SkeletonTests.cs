@@ -75,7 +75,8 @@ public sealed class SkeletonTests
     public void AStateMachineMayMoveIt()
     {
         _app.Write("RadishLife.xml", """
-            <StateMachine clips="Radish"><Bool name="Happy" /><State name="Stand" clip="stand"><To state="Hop" when="Happy" fade="0" /></State><State name="Hop" clip="hop" /></StateMachine>
+            <StateMachine clips="Radish"><Bool name="Happy" /><State name="Stand" clip="stand">
+            <To state="Hop" when="Happy" fade="0" /></State><State name="Hop" clip="hop" /></StateMachine>
             """);
         _app.Write("Actor.xml", """<Node><Skeleton content="Radish" /><Animator machine="RadishLife" /></Node>""");
         _skeleton = _app.Spawn("Actor").Get<Skeleton>();

@@ -22,7 +22,8 @@ public sealed class SoundServerTests
         SDL_setenv_unsafe("PULSE_SERVER", $"unix:{_folder}/server", 1);
         try
         {
-            Run("pulseaudio", "-n", "--daemonize=yes", "--exit-idle-time=-1", $"--load=module-native-protocol-unix socket={_folder}/server");
+            Run("pulseaudio", "-n", "--daemonize=yes", "--exit-idle-time=-1",
+                $"--load=module-native-protocol-unix socket={_folder}/server");
         }
         catch (Win32Exception)
         {

@@ -17,7 +17,8 @@ public sealed class AssetsTests
         Assets.Current.MountFolder(folder);
 
         app.ExpectError($"food.bundle {problem}");
-        Assert.That((Assets.Current.Find<TextAsset>("Bear")?.Text, Assets.Current.Find<TextAsset>("Apple")), Is.EqualTo(("Bear of toys", (TextAsset?)null)));
+        Assert.That((Assets.Current.Find<TextAsset>("Bear")?.Text, Assets.Current.Find<TextAsset>("Apple")),
+            Is.EqualTo(("Bear of toys", (TextAsset?)null)));
     }
 
     [Test]
@@ -35,7 +36,8 @@ public sealed class AssetsTests
     private static string WriteBundle(string folder, string name, params string[] texts)
     {
         var path = Path.Combine(folder, name + ".bundle");
-        Bundle.Write(path, texts.Select(text => new AssetFile(TextAsset.Kind, text, $"{text}.txt", Encoding.UTF8.GetBytes($"{text} of {name}"))));
+        Bundle.Write(path, texts.Select(
+            text => new AssetFile(TextAsset.Kind, text, $"{text}.txt", Encoding.UTF8.GetBytes($"{text} of {name}"))));
         return path;
     }
 }

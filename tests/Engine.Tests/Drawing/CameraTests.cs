@@ -19,7 +19,8 @@ public sealed class CameraTests
         (camera.IsOrthographic, camera.IsMirrored, camera.Viewport) = (isOrthographic, isMirrored, new(0.5f, 0, 0.5f, 1));
 
         var ahead = node.ToWorld(new(0, 0, 7));
-        Assert.That(Vector3.Distance(camera.WorldToScreen(ahead), new(Screen.Height * 1.6f * 0.75f, Screen.Height / 2, 7)), Is.LessThan(0.01f));
+        Assert.That(Vector3.Distance(camera.WorldToScreen(ahead), new(Screen.Height * 1.6f * 0.75f, Screen.Height / 2, 7)),
+            Is.LessThan(0.01f));
 
         var aside = node.ToWorld(new(1, 2, 7));
         var screen = camera.WorldToScreen(aside);
@@ -52,7 +53,8 @@ public sealed class CameraTests
         (inner.Background, inner.Target) = (Color.Hex("FF0000"), target);
         Painting.Before(Color.Hex("0000FF"), list => Painting.Rectangle(list, new(0, 0, 80, 100), Color.White, target));
         var corner = new Node("Corner").Add<Camera>();
-        (corner.Depth, corner.Background, corner.Viewport, corner.LayerMask) = (5, Color.Hex("00FF00"), new(0.75f, 0.5f, 0.25f, 0.5f), 0);
+        (corner.Depth, corner.Background, corner.Viewport, corner.LayerMask) =
+            (5, Color.Hex("00FF00"), new(0.75f, 0.5f, 0.25f, 0.5f), 0);
 
         app.Step();
 

@@ -39,7 +39,8 @@ public sealed class MaterialTests
         Assert.That(app.ColorAt(0.4f, 0.5f), Is.EqualTo("FFFFFF"), "the copy alone was changed");
         Assert.That(app.ColorAt(0.6f, 0.5f), Is.EqualTo("00FF00"), "start value and shared property");
 
-        app.Write("shaders/Fade.glsl", "uniform vec4 _Other;\nuniform vec4 _GroundColor;\nvec4 paint() { return vec4(_GroundColor.rgb * 0.2, 1); }");
+        app.Write("shaders/Fade.glsl",
+            "uniform vec4 _Other;\nuniform vec4 _GroundColor;\nvec4 paint() { return vec4(_GroundColor.rgb * 0.2, 1); }");
         Assert.That(app.ColorAt(0.1f, 0.5f), Is.EqualTo("330000"), "the text was changed while the game runs");
     }
 
@@ -47,7 +48,8 @@ public sealed class MaterialTests
     public void MistakesAreNamedAndTheGameGoesOn()
     {
         using var app = new DrawingApp();
-        app.Write("shaders/Broken.glsl", "vec4 paint()\n{\n    return nothing;\n}\n#pragma vertex\nvec4 dye(vec4 color, vec4 surface) { return color; }");
+        app.Write("shaders/Broken.glsl",
+            "vec4 paint()\n{\n    return nothing;\n}\n#pragma vertex\nvec4 dye(vec4 color, vec4 surface) { return color; }");
         app.Write("materials/Odd.xml", """<Material shader="Flat" _Colour="FF0000" />""");
         Assert.That(Assets.Current.Find<Material>("Odd"), Is.Not.Null);
         var broken = new Material("Broken");
@@ -70,7 +72,8 @@ public sealed class MaterialTests
             Painting.Rectangle(list, new(40, 0, 10, 100), Color.Hex("FF0000"));
         });
 
-        Assert.That(app.ColorAt(0.05f, 0.25f), Is.EqualTo("8080FF").Or.EqualTo("7F7FFF").Or.EqualTo("7F7FFE"), "white under half blue");
+        Assert.That(app.ColorAt(0.05f, 0.25f),
+            Is.EqualTo("8080FF").Or.EqualTo("7F7FFF").Or.EqualTo("7F7FFE"), "white under half blue");
         Assert.That(Color.Hex(app.ColorAt(0.505f, 0.25f)).R, Is.InRange(0.1f, 0.4f), "black next to white");
         Assert.That(app.ColorAt(0.505f, 0.75f), Is.EqualTo("000000"), "not covered");
         Assert.That(app.ColorAt(0.28f, 0.25f), Is.EqualTo("FF0000"), "in front of it");

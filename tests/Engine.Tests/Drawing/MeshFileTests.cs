@@ -37,6 +37,7 @@ public sealed class MeshFileTests
     {
         var bytes = Leaf.Write();
         for (var length = 0; length < bytes.Length; length += 7)
-            Assert.That(() => Mesh.Read(new("model", "Leaf", "Leaf.clay", bytes.AsMemory(0, length))), Throws.TypeOf<InvalidDataException>());
+            Assert.That(() => Mesh.Read(new("model", "Leaf", "Leaf.clay", bytes.AsMemory(0, length))),
+                Throws.TypeOf<InvalidDataException>());
     }
 }

@@ -114,7 +114,8 @@ public sealed class ModelTests
         Camera.Main!.Size = 100 / pixelsHigh;
         new Node("Toy").Add(new Model { Mesh = Engine.Content.Assets.Current.Find<Mesh>("Toy"), Materials = [Plain("FF0000")] });
 
-        Assert.That(names.Where((_, i) => app.ColorAt(0.5f + (i - 1) / 10f * pixelsHigh / 160, 0.5f) == "FF0000"), Is.EqualTo(new[] { drawn }));
+        Assert.That(names.Where((_, i) => app.ColorAt(0.5f + (i - 1) / 10f * pixelsHigh / 160, 0.5f) == "FF0000"),
+            Is.EqualTo(new[] { drawn }));
     }
 
     [Test]
@@ -139,7 +140,8 @@ public sealed class ModelTests
     {
         using var app = Scene();
         Assume.That(Renderer.Current.Device!.IsSoftware);
-        new Node("Board") { LocalAngles = new(0, 0, degrees), LocalScale = new(2) }.Add(new Model { Mesh = Board(), Materials = [Plain("FF0000")] });
+        new Node("Board") { LocalAngles = new(0, 0, degrees), LocalScale = new(2) }
+            .Add(new Model { Mesh = Board(), Materials = [Plain("FF0000")] });
         new Node("Label").Add(new Painting
         {
             Order = 1,

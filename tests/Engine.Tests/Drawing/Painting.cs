@@ -24,11 +24,13 @@ public sealed class Painting : Drawable
     }
 
     public static void Rectangle(DrawList list, Rect rect, Color color, Texture? texture = null, Material? material = null) =>
-        list.Triangles(material ?? Material.Flat, texture ?? Texture.White, Corners(rect, color), [0, 1, 2, 0, 2, 3], Matrix4x4.Identity);
+        list.Triangles(material ?? Material.Flat, texture ?? Texture.White, Corners(rect, color),
+            [0, 1, 2, 0, 2, 3], Matrix4x4.Identity);
 
     public static Vertex[] Corners(Rect rect, Color color) =>
     [
-        new(new(rect.Min, 0), new(0, 0), color.ToVertex()), new(new(rect.X, rect.Y + rect.Height, 0), new(0, 1), color.ToVertex()),
+        new(new(rect.Min, 0), new(0, 0), color.ToVertex()),
+        new(new(rect.X, rect.Y + rect.Height, 0), new(0, 1), color.ToVertex()),
         new(new(rect.Max, 0), new(1, 1), color.ToVertex()), new(new(rect.X + rect.Width, rect.Y, 0), new(1, 0), color.ToVertex()),
     ];
 }

@@ -32,7 +32,8 @@ public sealed class TextureTests
         foreach (var file in new[] { Texture.Create(64, 64).EncodePng(), Texture.Create(64, 64).Pack() })
             Assert.That(Texture.Decode(file.AsSpan(0, file.Length / 2)), Is.Null);
         Assert.That(Texture.Decode("no picture"u8), Is.Null);
-        Assert.That(Texture.Decode(Texture.FromPixels(1, 1, [0, 0, 0, 0]).EncodeJpeg(100))!.GetPixel(0, 0), Is.EqualTo(Color.White));
+        Assert.That(Texture.Decode(Texture.FromPixels(1, 1, [0, 0, 0, 0]).EncodeJpeg(100))!.GetPixel(0, 0),
+            Is.EqualTo(Color.White));
     }
 
     [Test]
@@ -59,10 +60,15 @@ public sealed class TextureTests
     {
         using var app = new DrawingApp();
         var target = new RenderTarget(40, 20);
-        Vertex[] corners = [new(new(100, 0, 0), default, uint.MaxValue), new(new(100, 50, 0), default, uint.MaxValue), new(new(200, 50, 0), default, uint.MaxValue)];
+        Vertex[] corners =
+        [
+            new(new(100, 0, 0), default, uint.MaxValue), new(new(100, 50, 0), default, uint.MaxValue),
+            new(new(200, 50, 0), default, uint.MaxValue),
+        ];
 
         // The target shows 200 x 100 units, so a pixel is 5 units.
-        target.Draw(Material.Flat, Texture.White, corners, [0, 1, 2], Matrix4x4.CreateScale(2 / 200f, 2 / 100f, 1) * Matrix4x4.CreateTranslation(-1, -1, 0));
+        target.Draw(Material.Flat, Texture.White, corners, [0, 1, 2],
+            Matrix4x4.CreateScale(2 / 200f, 2 / 100f, 1) * Matrix4x4.CreateTranslation(-1, -1, 0));
 
         Assert.That((target.GetPixel(21, 8).A, target.GetPixel(18, 8).A, target.GetPixel(30, 2).A), Is.EqualTo((1f, 0f, 0f)));
     }

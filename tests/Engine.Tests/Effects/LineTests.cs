@@ -21,7 +21,8 @@ public sealed class LineTests
     private static string Marks(DrawingApp app, params Vector2[] places)
     {
         var picture = app.Look();
-        return string.Concat(places.Select(place => picture.GetPixel((int)((place.X + 5) * 10), (int)((place.Y + 5) * 10)).R > 0.5f ? 'x' : '.'));
+        return string.Concat(
+            places.Select(place => picture.GetPixel((int)((place.X + 5) * 10), (int)((place.Y + 5) * 10)).R > 0.5f ? 'x' : '.'));
     }
 
     [TestCase(0, 1, false, "xxx..", TestName = "A whole line")]

@@ -60,7 +60,9 @@ public sealed class ParticlesTests
 
     private static Particles Shower(string settings)
     {
-        App.Current.Get<Assets>().Put(new("template", "Shower", "Shower.xml", System.Text.Encoding.UTF8.GetBytes($"<Node><Particles {settings} /></Node>")));
+        App.Current.Get<Assets>()
+            .Put(new("template", "Shower", "Shower.xml",
+                System.Text.Encoding.UTF8.GetBytes($"<Node><Particles {settings} /></Node>")));
         return Assets.Current.Find<Template>("Shower")!.Spawn<Particles>();
     }
 
@@ -84,10 +86,12 @@ public sealed class ParticlesTests
     {
         using var app = new HeadlessApp();
         var ball = Shower("burst=\"200\" radius=\"2\" center=\"9 0 0\" speed=\"1 1\" flyApart=\"true\"");
-        var offsets = ball.Living.ToArray().Select(particle => (Place: particle.Place - ball.Center, particle.Velocity)).ToArray();
+        var offsets = ball.Living.ToArray()
+            .Select(particle => (Place: particle.Place - ball.Center, particle.Velocity)).ToArray();
         Assert.That(offsets.Select(one => one.Place.Length()), Is.All.LessThan(2.01f));
         Assert.That(offsets.Count(one => one.Place.Length() > 1), Is.GreaterThan(150), "evenly, not in the middle");
-        Assert.That(offsets.Select(one => Vector3.Dot(Vector3.Normalize(one.Place), one.Velocity)), Is.All.EqualTo(1).Within(0.01f));
+        Assert.That(offsets.Select(one => Vector3.Dot(Vector3.Normalize(one.Place), one.Velocity)),
+            Is.All.EqualTo(1).Within(0.01f));
 
         var flat = Shower("burst=\"50\" radius=\"2\" isFlat=\"true\"");
         Assert.That(flat.Living.ToArray().Select(particle => particle.Place.Z), Is.All.Zero);
@@ -145,7 +149,8 @@ public sealed class ParticlesTests
         (camera.IsOrthographic, camera.Size) = (true, 5);
         var white = new Picture { Texture = Texture.White, Size = new(400) };
         new Node("Mask").Add(new SpriteMask { Picture = white });
-        new Node("Foam").Add(new Particles { Pictures = [white], Burst = 1, Lifetime = new(9), Size = new(8), Masking = SpriteMasking.Inside });
+        new Node("Foam").Add(
+            new Particles { Pictures = [white], Burst = 1, Lifetime = new(9), Size = new(8), Masking = SpriteMasking.Inside });
         Assert.That((app.ColorAt(0.65f, 0.5f), app.ColorAt(0.75f, 0.5f)), Is.EqualTo(("FFFFFF", "000000")));
     }
 

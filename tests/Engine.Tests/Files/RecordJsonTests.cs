@@ -40,7 +40,8 @@ public sealed class RecordJsonTests
     [TestCase("""{"Size":1}""", "first", 1)]
     [TestCase("""{"Names":null,"Size":2}""", "first", 2, TestName = "Nothing leaves what the constructor made")]
     [TestCase("""{"_names":["old"]}""", "old", 1, TestName = "A former name is still read")]
-    [TestCase("""{"Unknown":{"a":[1]},"names":["no"],"IsBig":true,"Names":["new"]}""", "new", 1, TestName = "Unknown keys are passed over")]
+    [TestCase("""{"Unknown":{"a":[1]},"names":["no"],"IsBig":true,"Names":["new"]}""", "new", 1,
+        TestName = "Unknown keys are passed over")]
     public void OldAndStrangeFilesAreRead(string json, string name, float size)
     {
         var toy = RecordJson.Read<Toy>(json);
@@ -81,7 +82,8 @@ public sealed class RecordJsonTests
 
         var json = RecordJson.WriteOver(Earlier, new Chest { Toys = [new() { Id = "kite" }, new() { Id = "ball" }] });
 
-        Assert.That(System.Text.Json.Nodes.JsonNode.Parse(json)!["Toys"]!.AsArray().Select(toy => $"{toy!["Id"]}{toy["Age"]}"), Is.EqualTo(new[] { "kite2", "ball" }));
+        Assert.That(System.Text.Json.Nodes.JsonNode.Parse(json)!["Toys"]!.AsArray().Select(toy => $"{toy!["Id"]}{toy["Age"]}"),
+            Is.EqualTo(new[] { "kite2", "ball" }));
         Assert.That(json, Does.Not.Contain("old"), "A former name would undo what is written under the new one.");
     }
 

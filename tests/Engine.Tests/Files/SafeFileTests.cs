@@ -31,13 +31,15 @@ public sealed class SafeFileTests
         foreach (var path in paths)
         {
             SafeFile.Write(path, "drawn"u8);
-            File.SetLastWriteTimeUtc(Path.Combine(game.DataFolder, SafeFile.KeptFolder, Path.GetFileName(path) + ".good"), written);
+            File.SetLastWriteTimeUtc(Path.Combine(game.DataFolder, SafeFile.KeptFolder, Path.GetFileName(path) + ".good"),
+                written);
             File.Delete(path);
         }
 
         File.WriteAllText(Path.Combine(game.DataFolder, SafeFile.KeptFolder, "Dog.good"), "dr");
 
-        Assert.That(SafeFile.FilesIn(game.DataFolder).Intersect(paths), Is.EqualTo([paths[0]]), "The copy of the other is not whole.");
+        Assert.That(SafeFile.FilesIn(game.DataFolder).Intersect(paths), Is.EqualTo([paths[0]]),
+            "The copy of the other is not whole.");
         Assert.That(SafeFile.TimeOf(paths[0]), Is.EqualTo(written).Within(TimeSpan.FromSeconds(1)));
         game.ExpectError("Cat is gone: its last good copy takes its place");
         game.ExpectWarning("The copy of");
@@ -102,7 +104,8 @@ public sealed class SafeFileTests
         File.WriteAllText(Path.Combine(game.DataFolder, SafeFile.KeptFolder), "");
 
         Assert.That(() => SafeFile.Write(path, "save 2"u8), Throws.InstanceOf<IOException>());
-        Assert.That(() => SafeFile.WriteLater(path, () => "save 3"u8.ToArray()).GetAwaiter().GetResult(), Throws.InstanceOf<IOException>());
+        Assert.That(() => SafeFile.WriteLater(path, () => "save 3"u8.ToArray()).GetAwaiter().GetResult(),
+            Throws.InstanceOf<IOException>());
         Assert.That(File.ReadAllText(path), Is.EqualTo("save 1"));
     }
 
@@ -131,13 +134,15 @@ public sealed class SafeFileTests
     public void WhatMustNotBeLostIsHeldUntilTheDiskTakesIt()
     {
         using var game = new HeadlessApp();
-        var (path, inTheWay) = (Path.Combine(game.DataFolder, "Drawings", "Cat"), Path.Combine(game.DataFolder, "Drawings", SafeFile.KeptFolder));
+        var (path, inTheWay) =
+            (Path.Combine(game.DataFolder, "Drawings", "Cat"), Path.Combine(game.DataFolder, "Drawings", SafeFile.KeptFolder));
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(inTheWay, "");
         Assert.That(() => SafeFile.Write(path, "cat 1"u8, holds: true), Throws.InstanceOf<IOException>());
         SafeFile.WriteHeld();
         SafeFile.WaitForAll();
-        Assert.That((SafeFile.Read(path, Encoding.UTF8.GetString), SafeFile.FilesIn(Path.GetDirectoryName(path)!).Contains(path)), Is.EqualTo(("cat 1", true)));
+        Assert.That((SafeFile.Read(path, Encoding.UTF8.GetString), SafeFile.FilesIn(Path.GetDirectoryName(path)!).Contains(path)),
+            Is.EqualTo(("cat 1", true)));
 
         File.Delete(inTheWay);
         SafeFile.WriteHeld();

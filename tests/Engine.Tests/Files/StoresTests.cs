@@ -74,7 +74,8 @@ public sealed class StoresTests
     {
         using var game = new HeadlessApp();
         CredentialStore.Current.Set("TOKEN", "very-secret");
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(game.DataFolder, "Credentials"), "Secrets*", SearchOption.AllDirectories))
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(game.DataFolder, "Credentials"), "Secrets*",
+            SearchOption.AllDirectories))
             File.WriteAllBytes(file, new byte[64]);
 
         Assert.That(new CredentialStore().Find("TOKEN"), Is.Null);

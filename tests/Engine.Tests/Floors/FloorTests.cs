@@ -39,7 +39,9 @@ public sealed class FloorTests
     {
         using var app = OpenHouse();
         var found = FloorMap.Current.Nearest(new(x, y, z), radius, areas);
-        Assert.That(found is { } point ? FormattableString.Invariant($"{point.X:0.#} {point.Y:0.#} {point.Z:0.#}") : "", Is.EqualTo(nearest));
+        Assert.That(found is { } point
+            ? FormattableString.Invariant($"{point.X:0.#} {point.Y:0.#} {point.Z:0.#}")
+            : "", Is.EqualTo(nearest));
     }
 
     [TestCase(1, 1, 0, -1, true, TestName = "Through the gap")]
@@ -132,7 +134,8 @@ public sealed class FloorTests
         walker.MovesNode = false;
         walker.GoTo(new(3, 0, 5));
         app.Advance(2);
-        Assert.That((walker.NextPosition.Z, pet.Position.Z), Is.EqualTo((5f, 2f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.01f));
+        Assert.That((walker.NextPosition.Z, pet.Position.Z),
+            Is.EqualTo((5f, 2f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.01f));
     }
 
     [Test]

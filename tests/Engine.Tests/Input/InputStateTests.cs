@@ -20,7 +20,8 @@ public sealed class InputStateTests
             if (word == "x")
                 input.FeedFocusLoss();
             else
-                input.Feed(word[0] - '0', word[1] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, _ => TouchPhase.Moved }, new(5, 5));
+                input.Feed(word[0] - '0',
+                    word[1] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, _ => TouchPhase.Moved }, new(5, 5));
         }
 
         var steps = "";
@@ -41,9 +42,12 @@ public sealed class InputStateTests
         foreach (var word in happens.Split(' '))
         {
             if (word.Length == 2 && !char.IsDigit(word[1]))
-                input.Feed(word[0] - '0', word[1] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, _ => TouchPhase.Moved }, new(x += 20, 5));
+                input.Feed(word[0] - '0',
+                    word[1] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, _ => TouchPhase.Moved }, new(x += 20, 5));
             app.Step(word.Length == 2 && !char.IsDigit(word[1]) ? 1 : int.Parse(word));
-            seen.Add(input.Leading is not { } touch ? "-" : $"{touch.Finger}{touch.Phase switch { TouchPhase.Began => "B", TouchPhase.Ended => "E", _ => "" }}");
+            seen.Add(input.Leading is not { } touch
+                ? "-"
+                : $"{touch.Finger}{touch.Phase switch { TouchPhase.Began => "B", TouchPhase.Ended => "E", _ => "" }}");
         }
 
         Assert.That(string.Join(' ', seen), Is.EqualTo(leading));
@@ -75,7 +79,8 @@ public sealed class InputStateTests
         input.FeedKey("Space", true);
         input.FeedKey("Space", false);
         app.Step();
-        Assert.That((input.WasPressed("Space"), input.WasReleased("Space"), input.IsDown("Space")), Is.EqualTo((true, true, false)));
+        Assert.That((input.WasPressed("Space"), input.WasReleased("Space"), input.IsDown("Space")),
+            Is.EqualTo((true, true, false)));
 
         input.FeedKey("A", true);
         input.FeedFocusLoss();

@@ -14,15 +14,27 @@ public sealed class CanvasPictureTests
     private const string Blue = """<Node size="400 400"><Image color="0000FF" /></Node>""";
 
     [TestCase(Red + Blue, "0000FF", TestName = "The last one covers the others")]
-    [TestCase(Red + """<Node place="300 0" size="400 400"><RectMask />""" + Blue + "</Node>", "FF0000", TestName = "Rectangles cut off")]
-    [TestCase(Red + """<Node place="300 0" rotation="20" size="400 400"><RectMask />""" + Blue + "</Node>", "FF0000", TestName = "Turned rectangles cut off")]
-    [TestCase(Red + """<Node place="300 0" size="400 400"><Image /><ShapeMask showsGraphic="false" />""" + Blue + "</Node>", "FF0000", TestName = "Shapes cut off")]
-    [TestCase(Red + """<Node size="400 400"><Image fillAmount="0.6" fillFrom="Bottom" /><ShapeMask showsGraphic="false" />""" + Blue + "</Node>", "0000FF", TestName = "Shapes let through")]
+    [TestCase(Red + """<Node place="300 0" size="400 400"><RectMask />""" + Blue + "</Node>", "FF0000",
+        TestName = "Rectangles cut off")]
+    [TestCase(Red + """<Node place="300 0" rotation="20" size="400 400"><RectMask />""" + Blue + "</Node>", "FF0000",
+        TestName = "Turned rectangles cut off")]
+    [TestCase(Red + """<Node place="300 0" size="400 400"><Image /><ShapeMask showsGraphic="false" />""" + Blue + "</Node>",
+        "FF0000", TestName = "Shapes cut off")]
+    [TestCase(Red + """<Node size="400 400"><Image fillAmount="0.6" fillFrom="Bottom" /><ShapeMask showsGraphic="false" />"""
+        + Blue + "</Node>", "0000FF", TestName = "Shapes let through")]
     [TestCase(Red + """<Node><CanvasGroup alpha="0" />""" + Blue + "</Node>", "FF0000", TestName = "Groups fade")]
-    [TestCase(Red + """<Node><Button isInteractable="false"><Disabled alpha="0" /></Button>""" + Blue + "</Node>", "FF0000", TestName = "Controls show that they are out of use")]
-    [TestCase(Red + """<Node size="400 400"><Image color="0000FF" fillAmount="0.4" fillFrom="Left" /></Node>""", "FF0000", TestName = "A bar that is not full")]
-    [TestCase(Red + """<Node place="50 50" size="400 400"><Image color="0000FF" fillAmount="0.7" fillWay="Round" fillFrom="Top" /></Node>""", "0000FF", TestName = "A clock past half")]
-    [TestCase(Red + """<Node place="50 50" size="400 400"><Image color="0000FF" fillAmount="0.4" fillWay="Round" fillFrom="Top" /></Node>""", "FF0000", TestName = "A clock before half")]
+    [TestCase(Red + """<Node><Button isInteractable="false"><Disabled alpha="0" /></Button>""" + Blue + "</Node>", "FF0000",
+        TestName = "Controls show that they are out of use")]
+    [TestCase(Red + """<Node size="400 400"><Image color="0000FF" fillAmount="0.4" fillFrom="Left" /></Node>""", "FF0000",
+        TestName = "A bar that is not full")]
+    [TestCase(Red
+        + """<Node place="50 50" size="400 400"><Image color="0000FF" fillAmount="0.7" fillWay="Round" fillFrom="Top" /></Node>""",
+        "0000FF",
+        TestName = "A clock past half")]
+    [TestCase(Red
+        + """<Node place="50 50" size="400 400"><Image color="0000FF" fillAmount="0.4" fillWay="Round" fillFrom="Top" /></Node>""",
+        "FF0000",
+        TestName = "A clock before half")]
     public void MiddleShows(string nodes, string color)
     {
         using var app = new DrawingApp();
@@ -31,7 +43,8 @@ public sealed class CanvasPictureTests
     }
 
     [TestCase("", "808000", TestName = "A picture that is half clear lets half through")]
-    [TestCase("<Node size='400 400'><Image /><ShapeMask showsGraphic='false' />", "808000", TestName = "Masks inside masks still cut off")]
+    [TestCase("<Node size='400 400'><Image /><ShapeMask showsGraphic='false' />", "808000",
+        TestName = "Masks inside masks still cut off")]
     public void SoftMask(string inner, string color)
     {
         using var app = new DrawingApp();
@@ -96,7 +109,8 @@ public sealed class CanvasPictureTests
     public void GroupsFadeTheThingsOfScenesToo()
     {
         using var app = new DrawingApp();
-        var sprite = app.ShowCanvas(Red + """<Node><CanvasGroup alpha="0.5" /><Node name="Thing" scale="40000" /></Node>""").FindNode("Thing")!.Add<Sprite>();
+        var sprite = app.ShowCanvas(Red + """<Node><CanvasGroup alpha="0.5" /><Node name="Thing" scale="40000" /></Node>""")
+            .FindNode("Thing")!.Add<Sprite>();
         (sprite.Picture, sprite.Color) = (Picture.Of(Texture.White), Color.Hex("0000FF"));
         Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo("800080").Or.EqualTo("7F0080").Or.EqualTo("80007F"));
         Assert.That(sprite.Color.A, Is.EqualTo(1));
@@ -106,7 +120,8 @@ public sealed class CanvasPictureTests
     public void LivePictureFollowsItsCamera()
     {
         using var app = new DrawingApp();
-        var live = app.ShowCanvas("""<Node name="Live" size="800 800"><TextureImage uv="0.5 0 0.5 1" /></Node>""").FindNode("Live")!;
+        var live = app.ShowCanvas("""<Node name="Live" size="800 800"><TextureImage uv="0.5 0 0.5 1" /></Node>""")
+            .FindNode("Live")!;
         app.Write("Stage.xml", """
             <Node position="0 900 0"><Camera isOrthographic="true" size="5" background="FF0000" />
               <Node position="5 0 9"><Canvas standsInWorld="true" /><Node size="10 10"><Image color="0000FF" /></Node></Node>
@@ -128,7 +143,8 @@ public sealed class CanvasPictureTests
     public void DrawingTheSameAgainCostsNoMemory()
     {
         using var app = new DrawingApp();
-        app.ShowCanvas($"{Red}<Node size='300 300'><RectMask />{Blue}</Node><Node><CanvasGroup alpha='0.5' /><Node><Text content='Hello' /></Node></Node>");
+        app.ShowCanvas(
+            $"{Red}<Node size='300 300'><RectMask />{Blue}</Node><Node><CanvasGroup alpha='0.5' /><Node><Text content='Hello' /></Node></Node>");
         var renderer = App.Current.Get<Renderer>();
         for (var i = 0; i < 5; i++)
             renderer.DrawWindow();

@@ -298,7 +298,8 @@ public sealed class ControlTests
         // Nobody has read it sooner.
         app.Step(60);
         app.Tap(0, bottom + 150);
-        Assert.That((Read(), canvas.FindNode("Label")!.Get<Engine.Texts.Text>().Content, list.IsActive), Is.EqualTo(("1", "Green", false)));
+        Assert.That((Read(), canvas.FindNode("Label")!.Get<Engine.Texts.Text>().Content, list.IsActive),
+            Is.EqualTo(("1", "Green", false)));
 
         app.Tap(0, -600);
         app.Tap(0, 300);

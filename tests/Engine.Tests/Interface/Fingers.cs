@@ -29,7 +29,9 @@ internal static class Fingers
         app.Put(TouchPhase.Ended, x, y);
     }
 
-    /// <summary>Goes from point to point in steps of a tenth and stays on the screen. The first step tells that it is a drag.</summary>
+    /// <summary>
+    /// Goes from point to point in steps of a tenth and stays on the screen. The first step tells that it is a drag.
+    /// </summary>
     public static void Drag(this HeadlessApp app, Vector2 from, params Vector2[] over)
     {
         app.Put(TouchPhase.Began, from.X, from.Y);

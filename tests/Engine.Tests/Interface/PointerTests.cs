@@ -25,18 +25,29 @@ public sealed class PointerTests
     public void TapIsToldInOrder()
     {
         using var app = new HeadlessApp();
-        app.ShowCanvas($"""<Node name="Notebook"><Notebook /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
+        app.ShowCanvas(
+            $"""<Node name="Notebook"><Notebook /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
         app.Tap(50, 50);
         Assert.That(Read(), Is.EqualTo("enter down up click exit"));
     }
 
-    [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "B", TestName = "The last in the tree is on top")]
-    [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Notebook.Add(B)" /></Node>""", "A", TestName = "Some graphics let fingers through")]
-    [TestCase("""<Node name="B" size="200 200"><CanvasGroup blocksPointers="false" /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "Whole groups may do so")]
-    [TestCase("""<Node name="B" size="50 50"><RectMask /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "What a mask hides is not there")]
-    [TestCase("""<Node scale="0"><Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node></Node>""", "A", TestName = "What has not popped up yet is not there")]
-    [TestCase("""<Node name="B" size="200 200"><Button clicked="#Notebook.Add(B)" /><Node size="200 200"><Image /></Node></Node>""", "B", TestName = "A click goes up to whoever listens")]
-    [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "", TestName = "A button out of use still covers what is below")]
+    [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "B",
+        TestName = "The last in the tree is on top")]
+    [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Notebook.Add(B)" /></Node>""",
+        "A", TestName = "Some graphics let fingers through")]
+    [TestCase("""<Node name="B" size="200 200"><CanvasGroup blocksPointers="false" /><Node size="200 200"><Image /></Node></Node>""",
+        "A",
+        TestName = "Whole groups may do so")]
+    [TestCase("""<Node name="B" size="50 50"><RectMask /><Node size="200 200"><Image /></Node></Node>""", "A",
+        TestName = "What a mask hides is not there")]
+    [TestCase("""<Node scale="0"><Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node></Node>""",
+        "A", TestName = "What has not popped up yet is not there")]
+    [TestCase("""<Node name="B" size="200 200"><Button clicked="#Notebook.Add(B)" /><Node size="200 200"><Image /></Node></Node>""",
+        "B",
+        TestName = "A click goes up to whoever listens")]
+    [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Notebook.Add(B)" /></Node>""",
+        "",
+        TestName = "A button out of use still covers what is below")]
     public void TopmostIsTouched(string above, string clicked)
     {
         using var app = new HeadlessApp();
@@ -127,7 +138,8 @@ public sealed class PointerTests
     }
 
     [TestCase("", "begin drag click end", TestName = "A second finger neither moves nor lets go of what one carries")]
-    [TestCase("<ScrollView />", "begin drag end begin drag click end", TestName = "A list follows the finger that moves, beside one that rests")]
+    [TestCase("<ScrollView />", "begin drag end begin drag click end",
+        TestName = "A list follows the finger that moves, beside one that rests")]
     public void TwoFingersOnOneThing(string list, string told)
     {
         using var app = new HeadlessApp();
@@ -151,7 +163,8 @@ public sealed class PointerTests
     public void FingersThatMoveCostNoMemory()
     {
         using var app = new HeadlessApp();
-        app.ShowCanvas("""<Node size="400 400"><Image /><ScrollView /></Node><Node place="500 0" size="400 400"><Image /><ScrollView /></Node>""");
+        app.ShowCanvas(
+            """<Node size="400 400"><Image /><ScrollView /></Node><Node place="500 0" size="400 400"><Image /><ScrollView /></Node>""");
         var before = 0L;
         for (var step = 0; step < 120; step++)
         {

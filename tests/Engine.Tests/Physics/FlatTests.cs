@@ -32,7 +32,9 @@ public sealed class FlatTests
         Put("Dot", new(-2, 0.5f, 0), new FlatCircle { Radius = 1 });
         var hits = new RayHit[4];
         var count = FlatWorld.Current.RayAll(new(x, y), new(toX, toY), hits, 150);
-        Assert.That(string.Join(", ", hits[..count].Select(hit => FormattableString.Invariant($"{hit.Collider.Node.Name} {hit.Distance:0.0}"))), Is.EqualTo(met));
+        Assert.That(
+            string.Join(", ", hits[..count].Select(hit =>
+                FormattableString.Invariant($"{hit.Collider.Node.Name} {hit.Distance:0.0}"))), Is.EqualTo(met));
     }
 
     [Test]
@@ -46,7 +48,8 @@ public sealed class FlatTests
         bool Circle(float x, float y, float radius) => FlatWorld.Current.OverlapCircle(new(x, y), radius, found) > 0;
 
         Assert.That((Box(5, 5, 1), Box(15, 15, 9), Box(15, 15, 11), Box(0, 0, 99)), Is.EqualTo((true, false, true, true)));
-        Assert.That((Circle(5, 5, 1), Circle(15, 15, 4.9f), Circle(15, 15, 5.1f), Circle(-3, -4, 4.9f), Circle(-3, -4, 5.1f)), Is.EqualTo((true, false, true, false, true)));
+        Assert.That((Circle(5, 5, 1), Circle(15, 15, 4.9f), Circle(15, 15, 5.1f), Circle(-3, -4, 4.9f), Circle(-3, -4, 5.1f)),
+            Is.EqualTo((true, false, true, false, true)));
         letter.LocalAngles = new(0, 0, 180);
         Assert.That((Box(5, 5, 1), Box(-5, -5, 1)), Is.EqualTo((false, true)));
     }
@@ -74,7 +77,8 @@ public sealed class FlatTests
         var scoop = Put("Scoop", new(0, 5, 7), new FlatCircle(), new FlatBody { BumpsInto = ~(1 << 9) });
         var diary = scoop.Add<TouchDiary>();
         app.Advance(2);
-        Assert.That((scoop.Position.X, scoop.Position.Y, scoop.Position.Z), Is.EqualTo((0f, 1f, 7f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.03f));
+        Assert.That((scoop.Position.X, scoop.Position.Y, scoop.Position.Z),
+            Is.EqualTo((0f, 1f, 7f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.03f));
         Assert.That(diary.Read(), Is.EqualTo("!Cone"));
     }
 
@@ -97,7 +101,8 @@ public sealed class FlatTests
         var links = new List<Node> { foot };
         for (var i = 1; i <= 6; i++)
         {
-            var link = Put($"{i}", new(0, i * 0.6f, 0), new FlatCircle { Radius = 0.2f }, new FlatBody { GravityScale = 0, Drag = 10, AngularDrag = 1000 });
+            var link = Put($"{i}", new(0, i * 0.6f, 0), new FlatCircle { Radius = 0.2f },
+                new FlatBody { GravityScale = 0, Drag = 10, AngularDrag = 1000 });
             link.Add(new FlatSpring { To = links[^1].Get<FlatBody>(), AnchorThere = new(0, 0.5f), Distance = 0.2f });
             links.Add(link);
         }
@@ -111,7 +116,8 @@ public sealed class FlatTests
 
         Assert.That(links.Take(4).Select(link => link.Position.X), Is.Ordered.Descending, "what is higher follows later");
         app.Advance(20);
-        Assert.That(links.Zip(links.Skip(1), (one, next) => Vector3.Distance(one.Position, next.Position)), Is.All.InRange(0.25f, 0.8f));
+        Assert.That(links.Zip(links.Skip(1), (one, next) => Vector3.Distance(one.Position, next.Position)),
+            Is.All.InRange(0.25f, 0.8f));
         Assert.That(links[^1].Position.X, Is.GreaterThan(2));
 
         links[^1].Get<FlatSpring>().Enabled = false;

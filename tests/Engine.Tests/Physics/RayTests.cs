@@ -20,7 +20,8 @@ public sealed class RayTests
         </Node>
         """;
 
-    [TestCase(100, -1, "Box 4.29, Ball 8.00, Pill 12.50", TestName = "All that is on the way, nearest first, but not what it begins in")]
+    [TestCase(100, -1, "Box 4.29, Ball 8.00, Pill 12.50",
+        TestName = "All that is on the way, nearest first, but not what it begins in")]
     [TestCase(10, -1, "Box 4.29, Ball 8.00", TestName = "No further than its length")]
     [TestCase(100, 8, "Ball 8.00", TestName = "Only the layers of its mask")]
     public void ARayMeets(float length, int layers, string met)
@@ -31,7 +32,9 @@ public sealed class RayTests
         var hits = new RayHit[5];
         var count = PhysicsWorld.Current.RayAll(Vector3.Zero, new(0, 0, 2), hits, length, layers);
 
-        Assert.That(string.Join(", ", hits[..count].Select(hit => FormattableString.Invariant($"{hit.Collider.Node.Name} {hit.Point.Z:0.00}"))), Is.EqualTo(met));
+        Assert.That(
+            string.Join(", ", hits[..count].Select(hit =>
+                FormattableString.Invariant($"{hit.Collider.Node.Name} {hit.Point.Z:0.00}"))), Is.EqualTo(met));
         Assert.That(hits[0].Normal.Z, Is.LessThan(-0.6f));
         Assert.That(PhysicsWorld.Current.Ray(Vector3.Zero, Vector3.UnitZ, length, layers), Is.EqualTo(hits[0]));
     }
@@ -61,7 +64,8 @@ public sealed class RayTests
         // A frame of four sides around the middle, seen from the front.
         var mesh = new Mesh
         {
-            Positions = [new(-2, -2, 0), new(2, -2, 0), new(2, 2, 0), new(-2, 2, 0), new(-1, -1, 0), new(1, -1, 0), new(1, 1, 0), new(-1, 1, 0)],
+            Positions = [new(-2, -2, 0), new(2, -2, 0), new(2, 2, 0), new(-2, 2, 0), new(-1, -1, 0), new(1, -1, 0),
+                new(1, 1, 0), new(-1, 1, 0)],
             Indices = [0, 4, 5, 0, 5, 1, 1, 5, 6, 1, 6, 2, 2, 6, 7, 2, 7, 3, 3, 7, 4, 3, 4, 0],
         };
         var frame = new Node("Frame") { Position = new(0, 0, 4), LocalScale = new(2, 1, 1) };
@@ -73,7 +77,8 @@ public sealed class RayTests
         Assert.That(PhysicsWorld.Current.Ray(new(3, 0, 8), -Vector3.UnitZ), Is.Null, "from behind");
 
         frame.Get<MeshCollider>().IsWrapped = true;
-        Assert.That(PhysicsWorld.Current.Ray(new(1.5f, 0, 0), Vector3.UnitZ)?.Distance, Is.EqualTo(4).Within(0.01f), "unless it is wrapped");
+        Assert.That(PhysicsWorld.Current.Ray(new(1.5f, 0, 0), Vector3.UnitZ)?.Distance,
+            Is.EqualTo(4).Within(0.01f), "unless it is wrapped");
     }
 
     [Test]
@@ -89,7 +94,8 @@ public sealed class RayTests
         {
             var count = PhysicsWorld.Current.SweepBox(new(0, 3, 0), new(2), way, hits);
             return string.Join(", ", hits[..count].Select(hit =>
-                FormattableString.Invariant($"{hit.Collider.Node.Name} {hit.Distance:0.0} at {hit.Point.Y:0.0} up {hit.Normal.Y:0.0}")));
+                FormattableString.Invariant(
+                    $"{hit.Collider.Node.Name} {hit.Distance:0.0} at {hit.Point.Y:0.0} up {hit.Normal.Y:0.0}")));
         }
 
         Assert.That(Sweep(new(0, -5, 0)), Is.EqualTo("Here 0.0 at 0.0 up 1.0, Ground 2.0 at 0.0 up 1.0"));
@@ -111,7 +117,9 @@ public sealed class RayTests
 
         Assert.That(Names(world.OverlapBall(new(1, 0, 0), 0.95f, found)), Is.EqualTo("012"));
         // Its corner points along the row, which makes the box longer than its sides.
-        Assert.That(Names(world.OverlapBox(new(2, 0, 0), new(1.3f), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 4), found)), Is.EqualTo("123"));
+        Assert.That(
+            Names(world.OverlapBox(new(2, 0, 0), new(1.3f), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 4), found)),
+            Is.EqualTo("123"));
         Assert.That(Names(world.OverlapBox(new(2, 0, 0), new(9), Quaternion.Identity, found, 1 << 4)), Is.EqualTo("4"));
         Assert.That(world.OverlapBox(new(2, 0, 0), new(9), Quaternion.Identity, found), Is.EqualTo(3), "no more than asked for");
     }

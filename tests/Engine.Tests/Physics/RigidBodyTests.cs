@@ -113,7 +113,8 @@ public sealed class RigidBodyTests
         ball.AddImpulse(new(1, 0, 1));
         ball.AddTorqueImpulse(new(0, 5, 0));
         app.Advance(1);
-        Assert.That((ball.Node.Position.X, ball.Node.Position.Z, ball.Node.Rotation), Is.EqualTo((1f, 0f, Quaternion.Identity)).Using<float>(Near).Using<Quaternion>((a, b) => a == b));
+        Assert.That((ball.Node.Position.X, ball.Node.Position.Z, ball.Node.Rotation),
+            Is.EqualTo((1f, 0f, Quaternion.Identity)).Using<float>(Near).Using<Quaternion>((a, b) => a == b));
         static bool Near(float one, float other) => MathF.Abs(one - other) < 0.01f;
     }
 
@@ -147,7 +148,8 @@ public sealed class RigidBodyTests
         ball.IsKinematic = false;
         ball.Velocity = new(3, 0, 0);
         app.Advance(0.5f);
-        Assert.That((ball.Node.Position.X, ball.Node.Position.Y), Is.EqualTo((1.5f, 3.75f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.1f));
+        Assert.That((ball.Node.Position.X, ball.Node.Position.Y),
+            Is.EqualTo((1.5f, 3.75f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.1f));
     }
 
     [Test]
@@ -170,7 +172,8 @@ public sealed class RigidBodyTests
         }
 
         app.Advance(3);
-        Assert.That(treats.Select(treat => treat.Node.Position), Is.All.Matches<Vector3>(place => place is { X: > -2.5f and < 2.5f, Y: > 0.5f and < 9, Z: > -1.5f and < 1.5f }));
+        Assert.That(treats.Select(treat => treat.Node.Position),
+            Is.All.Matches<Vector3>(place => place is { X: > -2.5f and < 2.5f, Y: > 0.5f and < 9, Z: > -1.5f and < 1.5f }));
         Assert.That(treats.Average(treat => treat.Velocity.Length()), Is.LessThan(0.3f));
     }
 }

@@ -65,7 +65,8 @@ public sealed unsafe class WindowTests
         var (left, top) = ((width - shownWidth) / 2, (height - shownHeight) / 2);
         PushButton(SDL_BUTTON_LEFT, true, left + shownWidth * 0.1f, top + shownHeight * 0.2f);
         ReadEvents();
-        Assert.That(Vector2.Distance(InputState.Current.Touches.Single().Position, screen.Size * new Vector2(0.1f, 0.8f)), Is.LessThan(0.5f));
+        Assert.That(Vector2.Distance(InputState.Current.Touches.Single().Position, screen.Size * new Vector2(0.1f, 0.8f)),
+            Is.LessThan(0.5f));
     }
 
     [Test]
@@ -92,7 +93,8 @@ public sealed unsafe class WindowTests
     public void APictureThatWasShownSmallHasAllItsPixelsWhenItGrows()
     {
         // Stripes of one pixel, which are grey in every smaller copy.
-        var stripes = Enumerable.Range(0, 64 * 64).SelectMany(i => i % 2 == 0 ? new byte[] { 0, 0, 0, 255 } : [255, 255, 255, 255]).ToArray();
+        var stripes = Enumerable.Range(0, 64 * 64)
+            .SelectMany(i => i % 2 == 0 ? new byte[] { 0, 0, 0, 255 } : [255, 255, 255, 255]).ToArray();
         Assets.Current.Put(new(Texture.Kind, "Stripes", "Stripes.png", Texture.FromPixels(64, 64, stripes).EncodePng()));
         var camera = new Node("Camera") { Position = new(0, 0, -5) }.Add<Camera>();
         (camera.IsOrthographic, camera.Size) = (true, 2.5f);
@@ -166,7 +168,8 @@ public sealed unsafe class WindowTests
         ReadEvents();
 
         Assert.That(InputState.Current.Touches, Is.Empty);
-        Assert.That(InputState.Current.Pinch!.Value.Center, Is.EqualTo(new Vector2(500, 250) * Screen.Height / 500).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 0.1f));
+        Assert.That(InputState.Current.Pinch!.Value.Center,
+            Is.EqualTo(new Vector2(500, 250) * Screen.Height / 500).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 0.1f));
     }
 
     [TestCase("pelmora://open?World", ExpectedResult = "pelmora://open?World", TestName = "A Mac hands links over like files")]
@@ -187,7 +190,8 @@ public sealed unsafe class WindowTests
         return opened;
     }
 
-    [TestCase(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED, ExpectedResult = false, TestName = "Whoever closes the window can be asked something first")]
+    [TestCase(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED, ExpectedResult = false,
+        TestName = "Whoever closes the window can be asked something first")]
     [TestCase(SDL_EventType.SDL_EVENT_QUIT, ExpectedResult = true, TestName = "A computer that is shut down waits for no answer")]
     public bool Closing(SDL_EventType wish)
     {

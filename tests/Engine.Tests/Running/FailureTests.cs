@@ -12,7 +12,8 @@ public sealed class BrokenToy : Component
 
 public sealed class BrokenMood : StateBehaviour
 {
-    protected override void OnStateUpdate(Animator animator, StateInfo state, int layer) => throw new InvalidOperationException("broken");
+    protected override void OnStateUpdate(Animator animator, StateInfo state, int layer) =>
+        throw new InvalidOperationException("broken");
 }
 
 public sealed class BrokenLook : GraphicModifier
@@ -27,9 +28,11 @@ public sealed class FailureTests
         call Break at 0
         """;
 
-    [TestCase("""<Node><BrokenToy /><ClipPlayer clips="Moves" /></Node>""", "Toy/BrokenToy", TestName = "An operation that a clip calls")]
+    [TestCase("""<Node><BrokenToy /><ClipPlayer clips="Moves" /></Node>""", "Toy/BrokenToy",
+        TestName = "An operation that a clip calls")]
     [TestCase("""<Node><Animator machine="Moods" /></Node>""", "Toy/Animator", TestName = "A behaviour of a state")]
-    [TestCase("""<Node><Canvas /><Node name="Face"><Image /><BrokenLook /></Node></Node>""", "Toy/Face/BrokenLook", TestName = "The look of a graphic")]
+    [TestCase("""<Node><Canvas /><Node name="Face"><Image /><BrokenLook /></Node></Node>""", "Toy/Face/BrokenLook",
+        TestName = "The look of a graphic")]
     public void OnlyWhatBreaksStops(string toy, string broken)
     {
         using var app = new PatientApp();
@@ -71,5 +74,6 @@ public sealed class FailureTests
     }
 
     /// <summary>Goes on after a failure, as the game does for a child.</summary>
-    private sealed class PatientApp() : DrawingApp(new() { DataFolder = "", Assemblies = [typeof(FailureTests).Assembly] }, 160, 100);
+    private sealed class PatientApp() : DrawingApp(
+        new() { DataFolder = "", Assemblies = [typeof(FailureTests).Assembly] }, 160, 100);
 }

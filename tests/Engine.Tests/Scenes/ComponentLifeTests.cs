@@ -59,7 +59,8 @@ public sealed class ComponentLifeTests
     public void WholeTreeIsCreatedBeforeAnythingIsEnabled()
     {
         using var app = new HeadlessApp();
-        app.Write("Box.xml", """<Node><Diary /><Node name="lid"><Diary /></Node><Node name="key" active="false"><Diary /></Node></Node>""");
+        app.Write("Box.xml",
+            """<Node><Diary /><Node name="lid"><Diary /></Node><Node name="key" active="false"><Diary /></Node></Node>""");
         var box = app.Spawn("Box");
 
         Assert.That(string.Join(", ", Diary.Lines), Is.EqualTo("Box created, lid created, Box enabled, lid enabled"));

@@ -43,7 +43,8 @@ public sealed class SceneTreeTests
         var steps = 0;
         for (; scene.IsLoading && steps < 100; steps++)
         {
-            Assert.That((tree.Find("Street"), scene.IsLoaded, tree.All().Count(), app.Logged.Count), Is.EqualTo((scene, false, 0, life.Length)));
+            Assert.That((tree.Find("Street"), scene.IsLoaded, tree.All().Count(), app.Logged.Count),
+                Is.EqualTo((scene, false, 0, life.Length)));
             app.Step();
         }
 

@@ -46,11 +46,13 @@ public sealed class SplineTests
         using var app = new HeadlessApp();
         var path = Path(SplineKind.Straight, new(0, 0, 0), new(0, 0, 6), new(4, 0, 6));
         path.Node.Position = new(10, 0, 0);
-        var follower = (SplineFollower)new Node("Pet").Add(new SplineFollower { Path = path, Speed = 4, TurnsAlong = true, SizeAlong = new([new(0, 1), new(1, 0.5f)]) });
+        var follower = (SplineFollower)new Node("Pet")
+            .Add(new SplineFollower { Path = path, Speed = 4, TurnsAlong = true, SizeAlong = new([new(0, 1), new(1, 0.5f)]) });
         var arrivals = 0;
         follower.EndReached.Add(() => arrivals++);
         app.Advance(2);
-        Assert.That((follower.Node.Position.X, follower.Node.Position.Z, follower.Node.LocalAngles.Y), Is.EqualTo((12f, 6f, 90f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.1f));
+        Assert.That((follower.Node.Position.X, follower.Node.Position.Z, follower.Node.LocalAngles.Y),
+            Is.EqualTo((12f, 6f, 90f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.1f));
 
         app.Advance(2);
         Assert.That((follower.Node.Position, follower.Node.LocalScale.X, arrivals), Is.EqualTo((new Vector3(14, 0, 6), 0.5f, 1)));
@@ -81,7 +83,8 @@ public sealed class SplineTests
         var pipe = (SplineMesh)path.Node.Add(new SplineMesh { Part = strip, Count = 4 });
         app.Step();
         var model = path.Node.Get<Model>();
-        Assert.That((model.Mesh!.Positions.Length, model.Mesh.Parts[0].IndexCount, model.Bounds), Is.EqualTo((16, 24, new Bounds(new(0, 0, 4), new(2, 0, 8)))));
+        Assert.That((model.Mesh!.Positions.Length, model.Mesh.Parts[0].IndexCount, model.Bounds),
+            Is.EqualTo((16, 24, new Bounds(new(0, 0, 4), new(2, 0, 8)))));
 
         path.AddPoint(new(8, 0, 8));
         pipe.Count = 8;

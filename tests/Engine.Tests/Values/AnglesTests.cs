@@ -9,7 +9,8 @@ public sealed class AnglesTests
     [TestCase(0, 90, 0, 0, 0, 1, 1, 0, 0, TestName = "About y, ahead becomes right")]
     [TestCase(90, 0, 0, 0, 1, 0, 0, 0, 1, TestName = "About x, up becomes ahead")]
     public void TurnsAreLeftHanded(float x, float y, float z, float a, float b, float c, float toA, float toB, float toC) =>
-        Assert.That((Vector3.Transform(new(a, b, c), Angles.Turn(x, y, z)) - new Vector3(toA, toB, toC)).Length(), Is.LessThan(1e-5f));
+        Assert.That((Vector3.Transform(new(a, b, c), Angles.Turn(x, y, z)) - new Vector3(toA, toB, toC)).Length(),
+            Is.LessThan(1e-5f));
 
     [TestCase(30, 200, 340)]
     [TestCase(350, 10, 5)]

@@ -40,7 +40,8 @@ public sealed class VideoPainterTests
         }
     }
 
-    private static PlacedCel At(float x, float y, float turn = 0) => new(Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(x, y), Cloud, 200);
+    private static PlacedCel At(float x, float y, float turn = 0) =>
+        new(Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(x, y), Cloud, 200);
 
     private static byte[] Write()
     {

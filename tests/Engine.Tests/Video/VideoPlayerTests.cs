@@ -84,7 +84,8 @@ public sealed class VideoPlayerTests
         var path = Path.Combine(app.DataFolder, "Green.mp4");
         try
         {
-            using var ffmpeg = Process.Start("ffmpeg", ["-v", "quiet", "-f", "lavfi", "-i", "color=c=0x00FF00:s=64x48:d=2", "-f", "lavfi", "-i", "sine=d=2", path]);
+            using var ffmpeg = Process.Start("ffmpeg",
+                ["-v", "quiet", "-f", "lavfi", "-i", "color=c=0x00FF00:s=64x48:d=2", "-f", "lavfi", "-i", "sine=d=2", path]);
             ffmpeg.WaitForExit();
         }
         catch (Win32Exception)

@@ -15,7 +15,9 @@ public sealed class GalleryTests
     private HeadlessGame _game = null!;
 
     private static GalleryLocation Gallery => Managers.LocationManager.GetCurrentLocation<GalleryLocation>()!;
-    private static string Dates => string.Join(' ', SceneTree.Current.FindAll<GalleryArt>(evenInactive: true).Where(art => art.Node.IsSwitchedOn).Select(art => art.PlaqueLabel.Content));
+    private static string Dates =>
+        string.Join(' ', SceneTree.Current.FindAll<GalleryArt>(evenInactive: true).Where(art => art.Node.IsSwitchedOn)
+            .Select(art => art.PlaqueLabel.Content));
     private static bool IsViewing => Managers.DialogManager.IsActiveUI("ArtWorkViewDialog");
 
     [TearDown]
@@ -26,7 +28,8 @@ public sealed class GalleryTests
     [TestCase(0, 7, 3, 1, 0, "03/11 03/10 03/09 03/08 03/07", TestName = "Only the latest casts stand there")]
     [TestCase(3, 0, 4, 2, 10.55f, "03/07 03/06 03/05", TestName = "The newest picture comes first, and the empty frame last")]
     [TestCase(2, 1, 3, 1, 10.55f, "03/06 03/05 03/05", TestName = "Casts come after the pictures")]
-    public void TheMuseumGrowsWithWhatTheChildHasMade(int drawings, int casts, int walls, int visitors, float newFrame, string dates, int width = 320)
+    public void TheMuseumGrowsWithWhatTheChildHasMade(
+        int drawings, int casts, int walls, int visitors, float newFrame, string dates, int width = 320)
     {
         _game = new(width, 200);
         for (var i = 0; i < drawings; i++)
@@ -34,12 +37,14 @@ public sealed class GalleryTests
         Open(() =>
         {
             for (var i = 0; i < casts; i++)
-                SaveUtil.Trophies.AddTrophy(new() { Id = $"{i}", MoldId = "Star", CastColor = Color.White, Date = FifthOfMarch.AddDays(i).Ticks });
+                SaveUtil.Trophies.AddTrophy(
+                    new() { Id = $"{i}", MoldId = "Star", CastColor = Color.White, Date = FifthOfMarch.AddDays(i).Ticks });
         });
 
         Assert.That(_game.Logged, Has.Some.Contains($"There are {walls} Segments. Show {visitors} Crayon Characters."));
         Assert.That(Dates, Is.EqualTo(dates));
-        Assert.That((Gallery.NewArtFrame.Node.IsActive, Gallery.NewArtFrame.Node.Position.X), Is.EqualTo((true, newFrame)).Using<float>((a, b) => MathF.Abs(a - b) < 0.01f));
+        Assert.That((Gallery.NewArtFrame.Node.IsActive, Gallery.NewArtFrame.Node.Position.X),
+            Is.EqualTo((true, newFrame)).Using<float>((a, b) => MathF.Abs(a - b) < 0.01f));
         _game.Advance(3);
         Assert.That(_game.Sounds.Contains("Gallery_OnLoad"), Is.EqualTo(drawings + casts > 0));
     }
@@ -49,9 +54,11 @@ public sealed class GalleryTests
     {
         _game = new(320, 200);
         Photo("Selfies", "pet", Texture.Create(640, 480).EncodeJpeg(90), FifthOfMarch);
-        File.WriteAllText(Path.Combine(_game.DataFolder, "Photos/Selfies/Photos.txt"), """{"Media":[{"Id":"pet","MediaFile":"pet.jpg","Date":-5}]}""");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "Photos/Selfies/Photos.txt"),
+            """{"Media":[{"Id":"pet","MediaFile":"pet.jpg","Date":-5}]}""");
         var save = Directory.CreateDirectory(Path.Combine(_game.DataFolder, "GameSave")).FullName;
-        File.WriteAllText(Path.Combine(save, "PlayerSave.txt"), """{"Trophies":{"_trophies":[{"Id":"a","MoldId":"Star","Date":9000000000000000000}]}}""");
+        File.WriteAllText(Path.Combine(save, "PlayerSave.txt"),
+            """{"Trophies":{"_trophies":[{"Id":"a","MoldId":"Star","Date":9000000000000000000}]}}""");
         Open();
 
         Assert.That(Dates, Is.EqualTo("01/01 01/01"));
@@ -83,7 +90,8 @@ public sealed class GalleryTests
         _game.Drag(0.5f, new(0.8f, 0.1f), new(0.3f, 0.1f));
         Assert.That(Gallery.Env.EnvCam.Node.Position.X, Is.GreaterThan(camera + 1), "the child can walk on");
 
-        Assert.That(HeadlessGame.Find("GalleryMasterpiece/One")!.Find<GalleryArt>()!.Art.Picture, Is.SameAs(Gallery.DamagedPhoto));
+        Assert.That(HeadlessGame.Find("GalleryMasterpiece/One")!.Find<GalleryArt>()!.Art.Picture,
+            Is.SameAs(Gallery.DamagedPhoto));
         _game.ExpectWarning("bad.jpg");
         _game.Tap("GalleryMasterpiece/One");
         _game.Until(() => _game.Sounds.Count(sound => sound == "Gallery_Damaged") == 2);
@@ -140,10 +148,12 @@ public sealed class GalleryTests
         if (isBlocked)
             _game.ExpectWarning("is not saved");
         var copies = Directory.Exists(_game.Device.PicturesFolder) ? Directory.GetFiles(_game.Device.PicturesFolder) : [];
-        Assert.That((copies.Length, _game.Sounds.Contains("General_ObjectiveComplete"), HeadlessGame.Find("ArtWorkViewDialog/Save")!.IsActive),
+        Assert.That((copies.Length, _game.Sounds.Contains("General_ObjectiveComplete"),
+            HeadlessGame.Find("ArtWorkViewDialog/Save")!.IsActive),
             Is.EqualTo((isSaved ? 1 : 0, isSaved, !isSaved)));
         if (isSaved)
-            Assert.That(Texture.Decode(File.ReadAllBytes(copies[0]))!.GetPixel(800, 600).ToHex(), Does.Match("^[EF].[0-3].[0-3].FF$"), "with the line on it");
+            Assert.That(Texture.Decode(File.ReadAllBytes(copies[0]))!.GetPixel(800, 600).ToHex(),
+                Does.Match("^[EF].[0-3].[0-3].FF$"), "with the line on it");
     }
 
     [Test]
@@ -208,7 +218,9 @@ public sealed class GalleryTests
         _game.Advance(1);
     }
 
-    private Dictionary<string, string> Files() => new[] { "ColoringSaves", "Photos" }.Select(folder => Path.Combine(_game.DataFolder, folder))
-        .Where(Directory.Exists).SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-        .Where(file => Path.GetExtension(file) is ".gz" or ".jpg").ToDictionary(file => file, file => Convert.ToHexString(File.ReadAllBytes(file)));
+    private Dictionary<string, string> Files() =>
+        new[] { "ColoringSaves", "Photos" }.Select(folder => Path.Combine(_game.DataFolder, folder))
+            .Where(Directory.Exists).SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+            .Where(file => Path.GetExtension(file) is ".gz" or ".jpg")
+            .ToDictionary(file => file, file => Convert.ToHexString(File.ReadAllBytes(file)));
 }

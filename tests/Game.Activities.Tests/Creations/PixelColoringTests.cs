@@ -86,14 +86,16 @@ public sealed class PixelColoringTests
         child.OpenMiddlePage();
         Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(new()
         {
-            Id = "Print", Enabled = true, Steps = [new() { ActionType = "TapMarker", StringData = "PixelPrint", FloatData = 110, DontBlockInput = true }],
+            Id = "Print", Enabled = true,
+            Steps = [new() { ActionType = "TapMarker", StringData = "PixelPrint", FloatData = 110, DontBlockInput = true }],
         });
         Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
         child.Game.Advance(2);
         Managers.TutorialManager.ShowsTutorials = true;
         Managers.TutorialManager.ShowTutorial("Print");
         child.Game.DoAsShown();
-        Assert.That((Launch.IsShowing("ColoringToolsDialog"), child.Game.Sounds.Contains("Coloring_Pixel_Printer")), Is.EqualTo((false, true)));
+        Assert.That((Launch.IsShowing("ColoringToolsDialog"), child.Game.Sounds.Contains("Coloring_Pixel_Printer")),
+            Is.EqualTo((false, true)));
     }
 
     [Test]
@@ -148,7 +150,8 @@ public sealed class PixelColoringTests
         SafeFile.WaitForAll();
         var id = Table.Surface.PieceId;
         Assert.That(ColoringSerialization.FindColoringSaveFile(id), Is.Not.Null);
-        Assert.That(Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetThumbnailPath(id)))!.GetPixels(), Is.EqualTo(Grid.Image.GetPixels()));
+        Assert.That(Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetThumbnailPath(id)))!.GetPixels(),
+            Is.EqualTo(Grid.Image.GetPixels()));
         Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
         child.GoBack("PixelBrowser");
         Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
@@ -165,9 +168,11 @@ public sealed class PixelColoringTests
         var blocks = printer.ObjectPosition.FindAll<PixelObject>(evenInactive: true).Take(6).ToArray();
         Table.DeactivatePixelPrinter();
         game.Until(() => printer.PrintingFinished);
-        var places = blocks.Select(block => block.Node.LocalPosition / printer.PixelSize).Select(at => $"{at.X + 1.5f:0}{at.Y:0}".Replace("-", ""));
+        var places = blocks.Select(block => block.Node.LocalPosition / printer.PixelSize)
+            .Select(at => $"{at.X + 1.5f:0}{at.Y:0}".Replace("-", ""));
         Assert.That(string.Join(' ', places), Is.EqualTo("00 20 21 11 13 03"));
-        Assert.That((printer.ShadowImage.Texture!.GetPixel(7, 6).A, printer.ShadowImage.Texture.GetPixel(5, 6).A), Is.EqualTo((1f, 0f)));
+        Assert.That((printer.ShadowImage.Texture!.GetPixel(7, 6).A, printer.ShadowImage.Texture.GetPixel(5, 6).A),
+            Is.EqualTo((1f, 0f)));
 
         game.Drag(0.3f, new(0.1f, 0.5f), new(0.95f, 0.5f));
         Assert.That(printer.ObjectPosition.WorldAngles.Y, Is.InRange(280, 305));

@@ -99,7 +99,8 @@ public sealed class PixelFigureTests
     {
         using var child = new PixelChild();
         var pages = Managers.ArtOrganizer.GetPixelPages();
-        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(["pix_lost", .. pages.Take(16).Select(page => PixelPictures.Keep(Blank(page.Asset)))]);
+        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
+            ["pix_lost", .. pages.Take(16).Select(page => PixelPictures.Keep(Blank(page.Asset)))]);
         child.Go("World");
         child.Game.Advance(14 * 4.2f);
         Assert.That(InStreet.Select(figure => MathF.Round(figure.Node.Position.X, 1)).Distinct().Count(), Is.EqualTo(14));
@@ -110,9 +111,11 @@ public sealed class PixelFigureTests
     public void EveryPageIsKnownByItsOwnPiecesAlone()
     {
         using var child = new PixelChild();
-        var pages = Managers.DataHub.GetData<PixelPagesData>()!.PageSets.SelectMany(set => set.Pages).Select(page => page.PageAsset).ToArray();
+        var pages = Managers.DataHub.GetData<PixelPagesData>()!.PageSets.SelectMany(set => set.Pages)
+            .Select(page => page.PageAsset).ToArray();
         foreach (var page in pages)
-            Assert.That(pages.Where(other => PixelBuilder.DoesMatchOriginalArt(Blank(page), Assets.Current.Find<Texture>(other))), Is.EqualTo([page]));
+            Assert.That(pages.Where(other => PixelBuilder.DoesMatchOriginalArt(Blank(page), Assets.Current.Find<Texture>(other))),
+                Is.EqualTo([page]));
     }
 
     [Test]
@@ -140,7 +143,8 @@ public sealed class PixelFigureTests
             PixelPictures.Keep(Blank("Pixel_Cat"));
         child.Go("PixelGallery");
         var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
-        Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order), Is.EqualTo((110f, (-18.5f, 18.5f), -211)));
+        Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order),
+            Is.EqualTo((110f, (-18.5f, 18.5f), -211)));
 
         var grip = OnScreen(turntable.Position + Vector3.UnitY);
         game.Drag(0.2f, grip, grip + new Vector2(0.1f, 0));

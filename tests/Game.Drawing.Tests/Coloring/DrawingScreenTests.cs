@@ -59,7 +59,8 @@ public sealed class DrawingScreenTests
     {
         _child = new("Coloring", ("BackgroundColor", "FF0000"), ("ClearBackground", "true"));
         _child.Reach("ColoringHud");
-        Assert.That((_child.Game.ColorAt(0.5f, 0.5f), _child.Table.LocationStateInfo.Get(DestinationKey.ClearBackground)), Is.EqualTo(("FF0000", false)));
+        Assert.That((_child.Game.ColorAt(0.5f, 0.5f), _child.Table.LocationStateInfo.Get(DestinationKey.ClearBackground)),
+            Is.EqualTo(("FF0000", false)));
     }
 
     [Test]
@@ -107,7 +108,8 @@ public sealed class DrawingScreenTests
         Vector2 PlaceOfSticker()
         {
             var canvas = _child.Table.Surface;
-            var place = canvas.MainCamera.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
+            var place =
+                canvas.MainCamera.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
             return new Vector2(place.X, place.Y) / screen;
         }
     }
@@ -173,6 +175,7 @@ public sealed class DrawingScreenTests
         _child.Reach("ColoringToolsDialog");
         return [.. Managers.Inventory.GetItemList<ToolItem>(InvType.Tool).Select(tool => tool.Type).Where(IsInBox)];
 
-        bool IsInBox(ToolType tool) => _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<Tool_Module>().Any(tile => tile.Type == tool);
+        bool IsInBox(ToolType tool) =>
+            _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<Tool_Module>().Any(tile => tile.Type == tool);
     }
 }

@@ -36,7 +36,8 @@ public sealed class LibraryTests
         child.Reach("BookBrowserDialog");
         child.OpenPage();
         child.GoBack("BookBrowserDialog");
-        Assert.That((Managers.ArtOrganizer.GetArtWorkInfo().Count, Managers.ArtOrganizer.GetWorksToShow().Count), Is.EqualTo((1, 0)));
+        Assert.That((Managers.ArtOrganizer.GetArtWorkInfo().Count, Managers.ArtOrganizer.GetWorksToShow().Count),
+            Is.EqualTo((1, 0)));
         child.OpenPage();
         child.Draw();
         child.GoBack("BookBrowserDialog");
@@ -97,7 +98,8 @@ public sealed class LibraryTests
         using var child = new PaintingChild("ErrorRecovery");
         child.Game.Until(() => Launch.IsIdle);
         foreach (var page in new[] { "cyop_1", "cyop_2" })
-            ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.CYOP), 90);
+            ImageCapturer.WriteJPG(Texture.Create(64, 48),
+                ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.CYOP), 90);
         Managers.ArtOrganizer.Refresh();
         Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, "cyop_1");
         Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, "1");
@@ -111,12 +113,14 @@ public sealed class LibraryTests
             child.Reach("DeletePageConfirmDialog");
             child.Game.Tap("Question/Bin");
             child.Game.Advance(3);
-            Assert.That(child.Library.FocusedPage!.FocusMarks.All(mark => mark.IsActive), "the next page shows that it can be opened");
+            Assert.That(child.Library.FocusedPage!.FocusMarks.All(mark => mark.IsActive),
+                "the next page shows that it can be opened");
             Assert.That(child.Library.BooksScroll!.GetDataItemById("1") != null, Is.EqualTo(pagesLeft > 0));
         }
     }
 
-    [TestCase("FreeDrawBrowser", "FreeDrawOptionsDialog", TestName = "A drawing hangs on the cord until the child throws it away")]
+    [TestCase("FreeDrawBrowser", "FreeDrawOptionsDialog",
+        TestName = "A drawing hangs on the cord until the child throws it away")]
     [TestCase("GlowBrowser", "FreeDrawGlowOptionsDialog", TestName = "A drawing in the dark does so too")]
     public void DrawingsHangOnTheCord(string location, string list)
     {

@@ -23,7 +23,8 @@ public sealed class SelectedDrawerTests
         drawer.SelectColor(new() { Color = "FF8800" });
         child.Game.Advance(1);
 
-        Assert.That(drawer.ToolContainer.FindAll<Tool_Module>(evenInactive: true).Select(tool => tool.Type), Is.EqualTo(new[] { ToolType.Brush }));
+        Assert.That(drawer.ToolContainer.FindAll<Tool_Module>(evenInactive: true).Select(tool => tool.Type),
+            Is.EqualTo(new[] { ToolType.Brush }));
         Assert.That(drawer.ToolContainer.Box!.Place, Is.EqualTo(Vector2.Zero));
     }
 }

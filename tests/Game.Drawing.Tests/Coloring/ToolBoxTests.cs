@@ -70,7 +70,8 @@ public sealed class ToolBoxTests
         Touch(TouchPhase.Ended);
         _child.Game.Advance(2);
         Assert.That((Box.IsExited, canvas.MainCamera.Size), Is.EqualTo((true, view)));
-        var (paint, at) = (_child.CopyPaint(), (start / canvas.Size + new Vector2(0.5f)) * new Vector2(canvas.Coloring.PaintTexture.Width, canvas.Coloring.PaintTexture.Height));
+        var (paint, at) = (_child.CopyPaint(), (start / canvas.Size + new Vector2(0.5f))
+            * new Vector2(canvas.Coloring.PaintTexture.Width, canvas.Coloring.PaintTexture.Height));
         var pixel = ((int)at.Y * canvas.Coloring.PaintTexture.Width + (int)at.X) * 4;
         Assert.That((paint.SequenceEqual(before), paint[pixel + 3] > 0), Is.EqualTo((!paints, paints)));
 
@@ -93,7 +94,8 @@ public sealed class ToolBoxTests
         Press("Close");
         Assert.That(canvas.UndoManager.UndoAvailable, "it has left a dot");
         Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), paint));
-        Assert.That(Enumerable.Range(0, paint.Length / 4).Count(pixel => paint[pixel * 4 + 3] > 0), Is.LessThan(paint.Length / 4 / 100));
+        Assert.That(Enumerable.Range(0, paint.Length / 4).Count(pixel => paint[pixel * 4 + 3] > 0),
+            Is.LessThan(paint.Length / 4 / 100));
     }
 
     [TestCase("ToolBox/Show/Open", "Close", TestName = "Nobody is told to draw while the box is open")]
@@ -134,7 +136,8 @@ public sealed class ToolBoxTests
         var rainbow = InSight<Swatch_Module>().Select(tile => tile.Data).ToArray();
         Assert.That(rainbow.Select(color => color.Audio).Distinct(),
             Is.EqualTo("Red Orange Yellow Green Blue Purple Pink Brown Black White".Split(' ').Select(name => "Color_" + name)));
-        Assert.That(Fingers.PlaceOf(InSight<Swatch_Module>()[1].Node).X - Fingers.PlaceOf(InSight<Swatch_Module>()[0].Node).X, Is.AtLeast(148));
+        Assert.That(Fingers.PlaceOf(InSight<Swatch_Module>()[1].Node).X - Fingers.PlaceOf(InSight<Swatch_Module>()[0].Node).X,
+            Is.AtLeast(148));
         Assert.That(PlaceOfPage().Y, Is.GreaterThan(Fingers.PlaceOf(Box.CloseButton).Y));
 
         Press(InSight<Swatch_Module>()[0].Node);
@@ -205,7 +208,8 @@ public sealed class ToolBoxTests
         if (isCarried)
             Touch(0, TouchPhase.Ended, page);
         _child.Game.Advance(1);
-        Assert.That((Box.IsExited, _child.Table.Surface.Stickers!.HasStickers, Box.Node.Children.Count), Is.EqualTo((true, true, parts)));
+        Assert.That((Box.IsExited, _child.Table.Surface.Stickers!.HasStickers, Box.Node.Children.Count),
+            Is.EqualTo((true, true, parts)));
 
         void Touch(int finger, TouchPhase phase, Vector2 at)
         {
@@ -243,7 +247,8 @@ public sealed class ToolBoxTests
         _child.GoBack("BookBrowserDialog");
         Assert.That(told, Is.EqualTo(new[]
         {
-            $"PATTERN_USED {pattern.Name}", $"PATTERN_USED {pattern.Name}", $"STAMP_USED {firstStamp.Name}", $"STAMP_USED {stamp.Name}",
+            $"PATTERN_USED {pattern.Name}", $"PATTERN_USED {pattern.Name}", $"STAMP_USED {firstStamp.Name}",
+            $"STAMP_USED {stamp.Name}",
             $"STICKER_USED {firstSticker.Name}", $"STICKER_USED {sticker.Name}",
         }));
 
@@ -275,7 +280,8 @@ public sealed class ToolBoxTests
             _child.Game.Advance(1);
         }
 
-        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.ActiveUndoBtn.IsActive), Is.EqualTo((isClean, !isClean)));
+        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.ActiveUndoBtn.IsActive),
+            Is.EqualTo((isClean, !isClean)));
     }
 
     [Test]
@@ -290,7 +296,8 @@ public sealed class ToolBoxTests
 
         controls.BrushDropdown.Chosen = 1;
         controls.ColorDropdown.Chosen = 2;
-        Assert.That((Brush.Brush.Id, Brush.Color, controls.SizeText.Content), Is.EqualTo(("2", controls.BrushColors[2], "Size: 15")));
+        Assert.That((Brush.Brush.Id, Brush.Color, controls.SizeText.Content),
+            Is.EqualTo(("2", controls.BrushColors[2], "Size: 15")));
         controls.SizeSlider.Value = 90;
         controls.OnBrushDropdownChanged(-1);
         controls.OnBrushDropdownChanged(99);

@@ -159,7 +159,8 @@ public sealed class TracingTests
         var board = Rect.Around(screen.Size / 2 + canvas.Window!.Value.Center, canvas.Window.Value.Size);
         foreach (var step in Page.Steps)
         {
-            var points = step.Splines.SelectMany(line => line.Spline.Samples.Select(line.Node.ToWorld)).Select(canvas.MainCamera.WorldToScreen);
+            var points = step.Splines.SelectMany(line => line.Spline.Samples.Select(line.Node.ToWorld))
+                .Select(canvas.MainCamera.WorldToScreen);
             // A line is wider than its points.
             var inside = Rect.Around(board.Center, board.Size * 0.94f);
             Assert.That(points.All(point => inside.Contains(new(point.X, point.Y))), step.Node.Name);

@@ -10,7 +10,8 @@ namespace Pelmora.Tests.Drawing;
 
 public sealed class ArtworkTests
 {
-    private const string Stroke = """{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"StrokeSize":0,"PatternId":"","StampId":"","StrokePoints":[{"x":-200,"y":0},{"x":200,"y":0}],"ScaleModifier":1}""";
+    private const string Stroke =
+        """{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"StrokeSize":0,"PatternId":"","StampId":"","StrokePoints":[{"x":-200,"y":0},{"x":200,"y":0}],"ScaleModifier":1}""";
 
     [Test]
     public void ADrawingIsAListOfStrokesBesideItsThumbnail()
@@ -23,7 +24,9 @@ public sealed class ArtworkTests
         var folder = Path.Combine(table.Game.DataFolder, "ColoringSaves", "FreeDraw");
         using var gzip = new GZipStream(File.OpenRead(Path.Combine(folder, "fd_test.gz")), CompressionMode.Decompress);
         var json = new StreamReader(gzip, Encoding.UTF8).ReadToEnd();
-        Assert.That(json, Does.StartWith("""{"Id":"","Version":0,"Tag":"","MinAppVersion":"","Strokes":[{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"""));
+        Assert.That(json,
+            Does.StartWith(
+                """{"Id":"","Version":0,"Tag":"","MinAppVersion":"","Strokes":[{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"""));
         Assert.That(json, Does.EndWith("""
             "ScaleModifier":1}],"Stickers":[],"LinesData":{"ColoringLinesAsset":"","IsVector":false,"IsUserCreated":false,"ColoringRegionsAsset":"","RegionsIsVector":false,"LinesType":0},"Effects":[]}
             """));
@@ -114,7 +117,8 @@ public sealed class ArtworkTests
         Assert.That(table.Save(), Is.True);
         table = table.ComeBack();
         table.Use("3");
-        using (new FileStream(ColoringSerialization.GetColoringSavePath("fd_test"), FileMode.Open, FileAccess.Read, FileShare.None))
+        using (new FileStream(ColoringSerialization.GetColoringSavePath("fd_test"), FileMode.Open,
+            FileAccess.Read, FileShare.None))
         {
             table.Open();
             table.Draw(new(-300, 200), new(300, 200));

@@ -54,7 +54,8 @@ public sealed class CatalogueTests
     public void APageThatTheChildHasTracedComesFirstAndStays()
     {
         var id = ColoringSerialization.GenerateUserCreatedPageId();
-        var (picture, thumbnail) = (PageFile(id), ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.Tracing));
+        var (picture, thumbnail) =
+            (PageFile(id), ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.Tracing));
         Draw(picture, 1);
         Draw(thumbnail, 1);
         _art.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
@@ -64,7 +65,8 @@ public sealed class CatalogueTests
         _art.Refresh();
         Assert.That((_art.GetPage(id)!.Asset, _art.GetBook("all")!.Pages[^1]), Is.EqualTo((picture, id)));
         _art.RemoveFromArtWorkSaveHistory(id, ColoringType.Tracing, removeFromDisk: true);
-        Assert.That((_art.GetPage(id), File.Exists(picture), File.Exists(thumbnail)), Is.EqualTo((default(ColoringPage), false, false)));
+        Assert.That((_art.GetPage(id), File.Exists(picture), File.Exists(thumbnail)),
+            Is.EqualTo((default(ColoringPage), false, false)));
         Assert.That(Shelf(), Does.EndWith("crab"));
     }
 
@@ -72,7 +74,8 @@ public sealed class CatalogueTests
     public void ASprayedWordStaysInItsBookWithWhatIsColouredOnIt()
     {
         const string Id = "spell_gift";
-        var (picture, thumbnail) = (ColoringSerialization.GetUserCreatedPagePath(Id, ColoringType.SpellAndSpray), ColoringSerialization.GetThumbnailPath(Id));
+        var (picture, thumbnail) = (ColoringSerialization.GetUserCreatedPagePath(Id, ColoringType.SpellAndSpray),
+            ColoringSerialization.GetThumbnailPath(Id));
         Draw(picture, 1);
         Draw(thumbnail, 1);
         _art.SaveUserColoringPage(Id, "SpellAndSpray", picture, thumbnail, ColoringType.SpellAndSpray);
@@ -140,7 +143,8 @@ public sealed class CatalogueTests
     public void ADrawingWithoutAPictureIsNoneOfTheList()
     {
         Draw(ColoringSerialization.GetColoringSavePath("fd_a"), 1);
-        Assert.That(_art.AddToArtWorkSaveHistory("fd_a", ColoringSerialization.GetColoringSavePath("fd_a"), "nowhere.jpg"), Is.Null);
+        Assert.That(_art.AddToArtWorkSaveHistory("fd_a", ColoringSerialization.GetColoringSavePath("fd_a"), "nowhere.jpg"),
+            Is.Null);
         Assert.That(_art.FreeDrawPages, Is.Empty);
         _game.ExpectWarning("Thumbnail: 'nowhere.jpg' does not exist.");
         _game.ExpectWarning("Unable to Add Artwork history.");
@@ -157,10 +161,13 @@ public sealed class CatalogueTests
 
         _art.Run(_art.RemoveAllUserGeneratedArt());
         _game.Step(3);
-        Assert.That((_art.GetPage("whale")!.HasSave, _art.GetPage("ucp_e"), _art.GetArtWorkInfo().Count), Is.EqualTo((false, default(ColoringPage), 0)));
-        Assert.That(Directory.GetFiles(_game.DataFolder, "*.*", SearchOption.AllDirectories).Select(Path.GetFileName).Where(IsArt), Has.All.StartsWith("pix_"));
+        Assert.That((_art.GetPage("whale")!.HasSave, _art.GetPage("ucp_e"), _art.GetArtWorkInfo().Count),
+            Is.EqualTo((false, default(ColoringPage), 0)));
+        Assert.That(Directory.GetFiles(_game.DataFolder, "*.*", SearchOption.AllDirectories).Select(Path.GetFileName)
+            .Where(IsArt), Has.All.StartsWith("pix_"));
 
-        static bool IsArt(string? file) => file!.Split('.')[0] is not ("Preferences" or "Admin" or "DeviceSave" or "WorldSave" or "PlayerSave");
+        static bool IsArt(string? file) =>
+            file!.Split('.')[0] is not ("Preferences" or "Admin" or "DeviceSave" or "WorldSave" or "PlayerSave");
     }
 
     private static string PageFile(string id) => ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
@@ -172,7 +179,9 @@ public sealed class CatalogueTests
         File.SetLastWriteTimeUtc(path, Start.AddDays(day));
     }
 
-    private string Shelf() => string.Join("; ", _art.GetBookIdsInOrder().Select(book => $"{book.Id}: {string.Join(' ', _art.GetBook(book.Id)!.Pages)}"));
+    private string Shelf() =>
+        string.Join("; ",
+            _art.GetBookIdsInOrder().Select(book => $"{book.Id}: {string.Join(' ', _art.GetBook(book.Id)!.Pages)}"));
 
     private void Save(string id, int day)
     {

@@ -53,7 +53,8 @@ public sealed class PaintTests
 
         Assert.That(painted, Is.Positive);
         Assert.That(left, isBucket ? Is.Zero : Is.Positive);
-        Assert.That(table.Game.Sounds.Any(sound => sound.StartsWith("Coloring_Paint_Drip_Splash", StringComparison.Ordinal)), Is.EqualTo(isBucket));
+        Assert.That(table.Game.Sounds.Any(sound => sound.StartsWith("Coloring_Paint_Drip_Splash", StringComparison.Ordinal)),
+            Is.EqualTo(isBucket));
     }
 
     [Test]
@@ -78,7 +79,8 @@ public sealed class PaintTests
 
         table.Use("22");
         table.Draw(new Vector2(0, 0));
-        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-120, 0), table.IsPaintedAt(0, 290), table.IsPaintedAt(340, 0), table.IsPaintedAt(-700, 500)),
+        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-120, 0), table.IsPaintedAt(0, 290), table.IsPaintedAt(340, 0),
+            table.IsPaintedAt(-700, 500)),
             Is.EqualTo((true, true, true, false, false)));
         table.Use("3", "0000FF");
         table.Draw(new(-500, 0), new(0, 0));
@@ -95,7 +97,8 @@ public sealed class PaintTests
         Put<Material>("RightHalf", """<Material shader="Flat" _Color="00FF00" />""");
         var halves = new Mesh
         {
-            Positions = [new(-800, -600, 0), new(-800, 600, 0), new(0, 600, 0), new(0, -600, 0), new(800, 600, 0), new(800, -600, 0)],
+            Positions = [new(-800, -600, 0), new(-800, 600, 0), new(0, 600, 0), new(0, -600, 0),
+                new(800, 600, 0), new(800, -600, 0)],
             Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 6)],
             Indices = [0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5],
             Parts = [new("left", 0, 6, "LeftHalf"), new("right", 6, 6, "RightHalf")],
@@ -108,7 +111,8 @@ public sealed class PaintTests
         var eye = new Node("Eye", table.Canvas.Node);
         eye.LocalPosition = new(0, 0, -100);
         (lines.RegionSelectionCamera = eye.Add<Camera>()).Enabled = false;
-        (lines.RegionSelectionCamera.IsOrthographic, lines.RegionSelectionCamera.Size, lines.RegionSelectionCamera.LayerMask) = (true, 600, Layers.Mask("BrushLayer"));
+        (lines.RegionSelectionCamera.IsOrthographic, lines.RegionSelectionCamera.Size, lines.RegionSelectionCamera.LayerMask) =
+            (true, 600, Layers.Mask("BrushLayer"));
         lines.RegionsVectorPlaceholderTemplate = Assets.Current.Find<Template>("PageMesh");
         lines.LinesVectorPlaceholderTemplate = lines.RegionsVectorPlaceholderTemplate;
         table.Canvas.SetColoringLines(new() { Asset = "NestEgg", RegionsAsset = "NestEgg", Vector = true });
@@ -202,7 +206,8 @@ public sealed class PaintTests
 
         using var again = table.ComeBack();
         again.Open();
-        Assert.That((again.IsPaintedAt(-200, 0), again.IsPaintedAt(195, 0), again.IsPaintedAt(300, 0)), Is.EqualTo((true, true, false)));
+        Assert.That((again.IsPaintedAt(-200, 0), again.IsPaintedAt(195, 0), again.IsPaintedAt(300, 0)),
+            Is.EqualTo((true, true, false)));
     }
 
     [TestCase(6, false, TestName = "A second finger that comes at once makes a pinch, and takes the beginning of a stroke back")]
@@ -233,7 +238,8 @@ public sealed class PaintTests
                 table.Finger(x == 0 ? TouchPhase.Began : TouchPhase.Ended, new(100, -200), finger: 1);
         }
 
-        Assert.That((table.IsPaintedAt(-100, 0), table.IsPaintedAt(200, 0), table.IsPaintedAt(100, -200)), Is.EqualTo((true, true, false)));
+        Assert.That((table.IsPaintedAt(-100, 0), table.IsPaintedAt(200, 0), table.IsPaintedAt(100, -200)),
+            Is.EqualTo((true, true, false)));
     }
 
     [Test]
@@ -246,7 +252,8 @@ public sealed class PaintTests
         table.Draw(new(0, 300), new(300, 300));
 
         Assert.That(table.Paint.Height, Is.EqualTo(1000));
-        Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300), table.IsPaintedAt(0, 150)), Is.EqualTo((true, true, false)));
+        Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300), table.IsPaintedAt(0, 150)),
+            Is.EqualTo((true, true, false)));
         Signal.Send(SignalType.Undo);
         Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300)), Is.EqualTo((true, false)));
     }
@@ -275,7 +282,8 @@ public sealed class PaintTests
         using var table = new DrawingTable();
         var page = table.Canvas.Node;
         var width = Vector3.Distance(page.ToWorld(default), page.ToWorld(new(100, 0, 0)));
-        new Engine.Scenes.Node("Pebble") { Position = page.Position }.Add<Engine.Physics.BoxCollider>().Size = new(width, width, 0.1f);
+        new Engine.Scenes.Node("Pebble") { Position = page.Position }
+            .Add<Engine.Physics.BoxCollider>().Size = new(width, width, 0.1f);
         table.Use("3");
         table.Draw(Vector2.Zero);
         table.Draw(new Vector2(200, 0));
@@ -291,7 +299,8 @@ public sealed class PaintTests
         var camera = new Engine.Scenes.Node("Camera").Add<Engine.Drawing.Camera>();
         camera.Background = Color.Clear;
 
-        Assert.That(Engine.Drawing.Texture.Decode(ImageCapturer.CaptureImage(camera, 8, 8, format).EncodePng())!.GetPixel(4, 4).A, Is.EqualTo(alpha));
+        Assert.That(Engine.Drawing.Texture.Decode(ImageCapturer.CaptureImage(camera, 8, 8, format).EncodePng())!.GetPixel(4, 4).A,
+            Is.EqualTo(alpha));
     }
 
     private static void Put<T>(string name, string xml) where T : class, IAsset<T> =>

@@ -50,7 +50,8 @@ public sealed class PhotoTests
     }
 
     [TestCase("", TestName = "A lost list is made anew from the pictures")]
-    [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, true, TestName = "A damaged list is made anew from the pictures")]
+    [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, true,
+        TestName = "A damaged list is made anew from the pictures")]
     [TestCase("""{ "Media": [] }""", TestName = "A list that was not written any more takes in the newest picture")]
     public void WithoutAList(string list, bool isDamaged = false)
     {
@@ -78,7 +79,8 @@ public sealed class PhotoTests
         _photos.Run(_photos.Reset());
         _game.ExpectError($"{gone} is gone");
         Assert.That(Shown(), Is.EqualTo("a FF0000"));
-        Assert.That(File.ReadAllText(Path.Combine(Folder, "list.txt")), Does.Contain("\"TypeData\":\"a\""), "It is still known whose it is.");
+        Assert.That(File.ReadAllText(Path.Combine(Folder, "list.txt")), Does.Contain("\"TypeData\":\"a\""),
+            "It is still known whose it is.");
     }
 
     [Test]

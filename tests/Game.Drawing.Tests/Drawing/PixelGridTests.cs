@@ -34,13 +34,15 @@ public sealed class PixelGridTests
 
         again.Fill(0, 0, Blue);
         Assert.That(PixelPictures.Tell(again), Is.EqualTo("xxx#- x-xx-"));
-        Assert.That(new[] { again.Image.GetPixel(1, 1).ToHex(), again.Image.GetPixel(3, 0).ToHex() }, Is.EqualTo(["000099FF", "FFFFFFFF"]));
+        Assert.That(new[] { again.Image.GetPixel(1, 1).ToHex(), again.Image.GetPixel(3, 0).ToHex() },
+            Is.EqualTo(["000099FF", "FFFFFFFF"]));
     }
 
     [Test]
     public void TheBucketKnowsAColorAgainOnAReopenedFigure()
     {
-        var (grid, again, orange) = (new PixelImageData(PixelPictures.Draw("rRrR")), new PixelImageData(PixelPictures.Draw("rRrR")), Color.Hex("FF8F2BFF"));
+        var (grid, again, orange) = (new PixelImageData(PixelPictures.Draw("rRrR")),
+            new PixelImageData(PixelPictures.Draw("rRrR")), Color.Hex("FF8F2BFF"));
         for (var x = 0; x < 3; x++)
             grid.Paint(x, 0, orange);
         again.SetColors(Texture.Decode(grid.Image.EncodePng())!);
@@ -60,7 +62,8 @@ public sealed class PixelGridTests
         // What is left must still be closed and face outwards, and then it encloses the three boxes.
         var corners = mesh.WithoutInnerFaces().Indices.Select(index => mesh.Positions[index] + new Vector3(7)).Chunk(3).ToArray();
         Assert.That(corners, Has.Length.EqualTo(36 - 8));
-        Assert.That(corners.Sum(at => Vector3.Dot(at[0], Vector3.Cross(at[1], at[2]))) / 6, Is.EqualTo(3 * 40 * 40 * 150).Within(1));
+        Assert.That(corners.Sum(at => Vector3.Dot(at[0], Vector3.Cross(at[1], at[2]))) / 6,
+            Is.EqualTo(3 * 40 * 40 * 150).Within(1));
         Assert.That(PixelBuilder.Create(PixelPictures.Draw(".."), 40, 0, 150).WithoutInnerFaces().Indices, Is.Empty);
     }
 

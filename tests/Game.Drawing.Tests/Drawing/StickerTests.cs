@@ -43,7 +43,8 @@ public sealed class StickerTests
         var sticker = Place("Fox");
         var place = sticker.Node.Box!.Place;
         _table.Draw(place + new Vector2(20, 10), new Vector2(-300, 0));
-        Assert.That(sticker.Node.Box.Place, Is.EqualTo(new Vector2(-320, -10)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 2));
+        Assert.That(sticker.Node.Box.Place,
+            Is.EqualTo(new Vector2(-320, -10)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 2));
 
         // A quarter turn at the same distance, and then twice as far out.
         var middle = sticker.Node.Box.Place;
@@ -64,7 +65,8 @@ public sealed class StickerTests
         for (var degrees = 0f; degrees <= 45; degrees += 0.5f)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-            InputState.Current.FeedGrip(degrees == 0 ? TouchPhase.Began : TouchPhase.Moved, place + new Vector2(cos - 1, sin) * 200, turnsAndSpreads: true);
+            InputState.Current.FeedGrip(degrees == 0 ? TouchPhase.Began : TouchPhase.Moved,
+                place + new Vector2(cos - 1, sin) * 200, turnsAndSpreads: true);
             _table.Game.Step();
         }
 
@@ -140,13 +142,15 @@ public sealed class StickerTests
         var middle = sticker.Node.Box!.Place;
         _table.Draw(middle + new Vector2(260, 0), middle);
         _table.Draw(middle + new Vector2(25, 25), new Vector2(0, -100));
-        Assert.That(OnPage.Single().Node.Box!.Place, Is.EqualTo(new Vector2(-25, -125)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 3));
+        Assert.That(OnPage.Single().Node.Box!.Place,
+            Is.EqualTo(new Vector2(-25, -125)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 3));
     }
 
     [Test]
     public void AWideStickerStaysAsLongAsItsMiddleIsOnThePage()
     {
-        var band = new StickerItem(new() { Id = "Band" }) { Sticker = Engine.Drawing.Picture.Of(Engine.Drawing.Texture.FromPixels(8, 1, new byte[32])) };
+        var band = new StickerItem(
+            new() { Id = "Band" }) { Sticker = Engine.Drawing.Picture.Of(Engine.Drawing.Texture.FromPixels(8, 1, new byte[32])) };
         Signal.Send(SignalType.SelectSticker, band, Vector2.Zero);
         _table.Draw(OnPage.Single().Node.Box!.Place, new Vector2(0, 580));
         Assert.That(OnPage.Single().Node.Box!.Place.Y, Is.EqualTo(580).Within(2));
@@ -257,7 +261,8 @@ public sealed class StickerTests
         return new(place.X, place.Y);
     }
 
-    private string Describe() => string.Join('\n', OnPage.Select(sticker => Engine.Files.RecordJson.Write(Stickers.Describe(sticker))));
+    private string Describe() =>
+        string.Join('\n', OnPage.Select(sticker => Engine.Files.RecordJson.Write(Stickers.Describe(sticker))));
 
     private Sticker Place(string id)
     {

@@ -26,7 +26,8 @@ public sealed class StrokeTests
         Lay(brush, new(50, 0), new(100, 0));
 
         float SizeNear(float x) => _dabs.MinBy(dab => MathF.Abs(dab.Place.X - x)).Scale * 10;
-        Assert.That((SizeNear(0), SizeNear(10), SizeNear(30), SizeNear(90), SizeNear(100)), Is.EqualTo((0.25f, 5f, 10f, 5f, 0.25f)).Within(0.6f));
+        Assert.That((SizeNear(0), SizeNear(10), SizeNear(30), SizeNear(90), SizeNear(100)),
+            Is.EqualTo((0.25f, 5f, 10f, 5f, 0.25f)).Within(0.6f));
     }
 
     [Test]

@@ -10,7 +10,8 @@ public sealed class WandTests
     private EffectSurface Effects => _table.Canvas.Effects!;
 
     /// <summary>What lies in each cell, from the lower left.</summary>
-    private string OnPage => string.Join(' ', Saved().Select(effect => $"{Effects.GetGridIndex(new(effect.Pos.X, effect.Pos.Y))}{effect.EffectId}"));
+    private string OnPage =>
+        string.Join(' ', Saved().Select(effect => $"{Effects.GetGridIndex(new(effect.Pos.X, effect.Pos.Y))}{effect.EffectId}"));
 
     [SetUp]
     public void Begin()

@@ -32,7 +32,8 @@ public sealed class ZoomTests
             if (isTouchpad)
                 InputState.Current.FeedZoom((reach + 1f) / reach);
             else
-                Feed(reach switch { 100 => TouchPhase.Began, 200 => TouchPhase.Ended, _ => TouchPhase.Moved }, middle - new Vector2(reach, 0), middle + new Vector2(reach, 0));
+                Feed(reach switch { 100 => TouchPhase.Began, 200 => TouchPhase.Ended, _ => TouchPhase.Moved },
+                    middle - new Vector2(reach, 0), middle + new Vector2(reach, 0));
             table.Game.Step();
         }
 
@@ -53,7 +54,8 @@ public sealed class ZoomTests
             table.Game.Step();
         }
 
-        Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint(place - new Vector2(2, 0)), held), Is.LessThan(2));
+        Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint(place - new Vector2(2, 0)), held),
+            Is.LessThan(2));
     }
 
     [Test]

@@ -1,12 +1,16 @@
 namespace Pelmora.Tests.Evening;
 
-/// <summary>All quests from the first to the last, as a child plays them: through their dialogs, and through each sticker in the book.</summary>
+/// <summary>
+/// All quests from the first to the last, as a child plays them: through their dialogs, and through each sticker in the book.
+/// </summary>
 public sealed class QuestLifeTests
 {
     private static readonly string[] InOrder =
     [
-        "FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow", "Picnic",
-        "LostLetters", "MoonFlight", "DinoMuseum", "FashionShow", "SeaVisit", "BrightNight", "GreatRace", "TeaShop", "BalloonTrip", "PizzaRiddle",
+        "FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert",
+        "SecretTreasure", "ArtShow", "Picnic",
+        "LostLetters", "MoonFlight", "DinoMuseum", "FashionShow", "SeaVisit", "BrightNight", "GreatRace", "TeaShop",
+        "BalloonTrip", "PizzaRiddle",
         "PajamaParty", "CastleDay",
     ];
 
@@ -48,7 +52,9 @@ public sealed class QuestLifeTests
         Assert.That(Record.CompletedQuestIDs, Is.EqualTo(InOrder));
     }
 
-    /// <summary>Listens to the dialog and follows it. Gives nothing when there is no more for today, or the sticker is in the book.</summary>
+    /// <summary>
+    /// Listens to the dialog and follows it. Gives nothing when there is no more for today, or the sticker is in the book.
+    /// </summary>
     private static QuestData? TryBeginTask(HeadlessGame game)
     {
         game.Until(() => Dialog is { BackButton.LocalScale.X: 1 } || Launch.IsShowing("QuestScene"), seconds: 90);

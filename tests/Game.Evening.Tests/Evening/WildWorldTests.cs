@@ -1,6 +1,8 @@
 namespace Pelmora.Tests.Evening;
 
-/// <summary>Each district in the hands of a child who touches everything, and is brought back whenever it has left the world.</summary>
+/// <summary>
+/// Each district in the hands of a child who touches everything, and is brought back whenever it has left the world.
+/// </summary>
 public sealed class WildWorldTests
 {
     private const float Seconds = 60;

@@ -21,14 +21,16 @@ public sealed class CoverTests
         table.UseBox().Size = new(2048, 1536);
 
         var covers = 0;
-        var dialogs = Assets.Current.NamesOf<Template>().Except([Chest]).Select(name => Assets.Current.Find<Template>(name)!).Where(template => template.Holds<DialogController>());
+        var dialogs = Assets.Current.NamesOf<Template>().Except([Chest]).Select(name => Assets.Current.Find<Template>(name)!)
+            .Where(template => template.Holds<DialogController>());
         foreach (var template in dialogs)
         {
             var dialog = template.Spawn(table);
             if (dialog.FindAll<Button>(evenInactive: true).Any(button => button.Clicked.IsBound && Covers(button.Node, table)))
             {
                 covers++;
-                Assert.That(template.Holds<UIBackButton>() || template.Holds<CoveringDialog>(), $"{template.Name} covers the way back, and the escape key does not close it");
+                Assert.That(template.Holds<UIBackButton>() || template.Holds<CoveringDialog>(),
+                    $"{template.Name} covers the way back, and the escape key does not close it");
             }
 
             dialog.Destroy();

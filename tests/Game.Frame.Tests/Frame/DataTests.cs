@@ -23,7 +23,8 @@ public sealed class DataTests
             Data.WriteDataAsync(album, folder, "Album.txt", binary, success => heard.Add($"{album.Title} {success}"));
         }
 
-        Data.LoadDataAsync<Album>(folder, "Album.txt", binary, (album, _) => heard.Add($"read {album!.Title} {album.Views.GetValue("clip")}"));
+        Data.LoadDataAsync<Album>(folder, "Album.txt", binary,
+            (album, _) => heard.Add($"read {album!.Title} {album.Views.GetValue("clip")}"));
         Data.LoadDataAsync<Album>(folder, "None.txt", binary, (album, success) => heard.Add($"{album} {success}"));
         app.Step(7);
 
@@ -32,7 +33,8 @@ public sealed class DataTests
             "Momo 0 True", "Momo 1 True", "Momo 2 True", "Momo 3 True", "Momo 4 True", "read Momo 4 4", " False",
         }));
         if (!binary)
-            Assert.That(File.ReadAllText(folder + "Album.txt"), Is.EqualTo("""{"Title":"Momo 4","Views":{"_keys":["clip"],"_values":[4]}}"""));
+            Assert.That(File.ReadAllText(folder + "Album.txt"),
+                Is.EqualTo("""{"Title":"Momo 4","Views":{"_keys":["clip"],"_values":[4]}}"""));
     }
 
     [Test]
@@ -47,7 +49,8 @@ public sealed class DataTests
         Assert.That(Directory.GetFiles(folder, "*.txt"), Has.Length.EqualTo(20));
     }
 
-    [TestCase(false, "Momo", true, TestName = "While another program holds a file, its copy is there, and saving goes on afterwards")]
+    [TestCase(false, "Momo", true,
+        TestName = "While another program holds a file, its copy is there, and saving goes on afterwards")]
     [TestCase(true, null, false, TestName = "What was not seen at all is not written over")]
     public void FilesThatOthersHold(bool isCopyHeld, string? title, bool isSavedLater)
     {

@@ -139,12 +139,13 @@ public sealed class DialogTests
     public void AnAnswerMayAskTheNextQuestion()
     {
         var answers = new List<bool>();
-        void Ask(string title) => _dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
-        {
-            answers.Add(answer);
-            if (answers.Count == 1)
-                Ask("really?");
-        }));
+        void Ask(string title) =>
+            _dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
+            {
+                answers.Add(answer);
+                if (answers.Count == 1)
+                    Ask("really?");
+            }));
 
         Ask("sure?");
         Question().HandleOk();
@@ -186,7 +187,8 @@ public sealed class DialogTests
     {
         var (red, green) = (Color.Hex("FF0000"), Color.Hex("00FF00"));
         _dialogs.ShowAsync("LoadingScreen", "Standard");
-        _dialogs.GetDialog<LoadingScreen_Ctrl>("LoadingScreen")!.SetGradient(new([(0, red), (0.4f, green), (0.6f, green), (1, red)]));
+        _dialogs.GetDialog<LoadingScreen_Ctrl>("LoadingScreen")!.SetGradient(
+            new([(0, red), (0.4f, green), (0.6f, green), (1, red)]));
         _game.Advance(1);
         Assert.That(_game.ColorAt(0.1f, 0.5f)[2..4], Is.EqualTo("FF"), "also that in its middle");
     }
@@ -217,7 +219,8 @@ public sealed class DialogTests
             _dialogs.ShowAsync(name);
         }
 
-        Assert.That(_dialogs.GetDialog("One")!.Node.Parent!.Children.Select(node => node.Name), Is.EqualTo(new[] { "One", "Five", "AlsoFive" }));
+        Assert.That(_dialogs.GetDialog("One")!.Node.Parent!.Children.Select(node => node.Name),
+            Is.EqualTo(new[] { "One", "Five", "AlsoFive" }));
     }
 
     [Test]
@@ -238,7 +241,8 @@ public sealed class DialogTests
     {
         if (before == "preload")
             _dialogs.PreLoadedDialogs = ["Slow"];
-        foreach (var (what, act) in new (string, Action)[] { ("show", () => Show("a")), ("hide", () => _dialogs.Hide("Slow")), ("remove", () => _dialogs.Remove("Slow")) })
+        foreach (var (what, act) in new (string, Action)[] { ("show", () => Show("a")), ("hide", () => _dialogs.Hide("Slow")),
+            ("remove", () => _dialogs.Remove("Slow")) })
         {
             if (before.Contains(what))
                 act();

@@ -34,7 +34,8 @@ public sealed class GameModeTests
         using var game = new HeadlessGame();
         game.Write("Arena.xml", "<Scene><Node /></Scene>");
         game.Write("Stands.xml", "<Scene><Node /></Scene>");
-        game.Write("Race.xml", """<Node><DiaryMode codeName="race"><Scenes mainScene="Maps/Arena" additiveScenes="Stands" /></DiaryMode></Node>""");
+        game.Write("Race.xml",
+            """<Node><DiaryMode codeName="race"><Scenes mainScene="Maps/Arena" additiveScenes="Stands" /></DiaryMode></Node>""");
         game.Write("Quiz.xml", """<Node><DiaryMode codeName="quiz" /></Node>""");
         var modes = game.Add<GameModeManager>();
         modes.LoadingScreen = new Node().Add<DiaryCurtain>();

@@ -34,9 +34,12 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
 
     [TestCase("0 +100; 6 -110", "down 100, tap 110, up 110", TestName = "A short touch taps")]
     [TestCase("0 +100; 30 -110", "down 100, up 110", TestName = "A long one does not")]
-    [TestCase("0 +100; 5 130; 9 150; 40 -150", "down 100, drag from 100, drag 20, drop 150, up 150", TestName = "A finger that moves drags from where it went down")]
-    [TestCase("0 +100; 3 200; 6 300; 9 -400", "down 100, drag from 100, drag 100, swipe 100 to 400, drop 400, up 400", TestName = "A quick one swipes")]
-    [TestCase("0 +100; 5 200; 9 x200", "down 100, drag from 100, drop 200, up 200", TestName = "A lost finger drops what it drags")]
+    [TestCase("0 +100; 5 130; 9 150; 40 -150", "down 100, drag from 100, drag 20, drop 150, up 150",
+        TestName = "A finger that moves drags from where it went down")]
+    [TestCase("0 +100; 3 200; 6 300; 9 -400", "down 100, drag from 100, drag 100, swipe 100 to 400, drop 400, up 400",
+        TestName = "A quick one swipes")]
+    [TestCase("0 +100; 5 200; 9 x200", "down 100, drag from 100, drop 200, up 200",
+        TestName = "A lost finger drops what it drags")]
     public void OneFinger(string script, string heard)
     {
         Play(script);
@@ -70,7 +73,8 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     [TestCase("0 +100; 5 200; 40 b+500; 45 b600; 50 260; 55 b-600; 60 300; 65 350; 80 -350",
         "down 100, drag from 100, drop 200, up 200, down 500, drag from 500, drop 600, up 600, down 300, drag from 300, drop 350, up 350",
         TestName = "One that has paused on its way goes on after a palm has swept over the screen")]
-    [TestCase("0 +100; 30 b+500; 35 b600; 40 b-600; 50 130; 55 160; 60 -160", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
+    [TestCase("0 +100; 30 b+500; 35 b600; 40 b-600; 50 130; 55 160; 60 -160",
+        "down 100, up 100, down 500, drag from 500, drop 600, up 600",
         TestName = "A palm that has only lain there does not draw when it moves")]
     [TestCase("0 +100; 0 b+500; 5 200; 5 b600; 20 b-600; 21 -200", "down 100, drag from 100, drop 200, up 200",
         TestName = "Of two fingers that take hold together the first one counts")]
@@ -90,8 +94,10 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         Assert.That(Heard, Is.EqualTo("down 100, up 100"));
     }
 
-    [TestCase("0 +100; 60 b+500; 63 b-500; 99 -100", "down 100, up 100, down 500, tap 500, up 500", TestName = "What only lies at the side may be a thumb")]
-    [TestCase("0 +100; 5 130; 60 b+500; 63 b-500; 99 -130", "down 100, drag from 100, tap 500, drop 130, up 130", TestName = "A finger that has moved there points")]
+    [TestCase("0 +100; 60 b+500; 63 b-500; 99 -100", "down 100, up 100, down 500, tap 500, up 500",
+        TestName = "What only lies at the side may be a thumb")]
+    [TestCase("0 +100; 5 130; 60 b+500; 63 b-500; 99 -130", "down 100, drag from 100, tap 500, drop 130, up 130",
+        TestName = "A finger that has moved there points")]
     public void Pointing(string script, string heard)
     {
         _input.AddUpdateListener(_ => _input.HoldPointer());
@@ -102,7 +108,8 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     [TestCase("0 +100; 5 200; 9 b+500; 14 100; 40 b-500; 41 -100",
         "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, turn, pinch to 400, pinched, turned",
         TestName = "Two fingers pinch where that is wanted")]
-    [TestCase("0 +100; 9 b+500; 20 b501; 41 b-501; 42 -100", "down 100, up 100, pinch from 400, turn from 400, turn, pinch to 401, pinched, turned",
+    [TestCase("0 +100; 9 b+500; 20 b501; 41 b-501; 42 -100",
+        "down 100, up 100, pinch from 400, turn from 400, turn, pinch to 401, pinched, turned",
         TestName = "However slow they are")]
     [TestCase("0 +100; 70 b+500; 75 b600; 90 b-600; 99 -100", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
         TestName = "A thumb that holds the screen does not pinch")]
@@ -163,8 +170,15 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
             _game.Step(int.Parse(words[0]) - step);
             step = int.Parse(words[0]);
             var place = words[1].TrimStart('b');
-            var phase = place[0] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, 'x' => TouchPhase.Cancelled, _ => TouchPhase.Moved };
-            _game.App.Get<InputState>().Feed(words[1][0] == 'b' ? 1 : 0, phase, new(float.Parse(place.TrimStart('+', '-', 'x')), 700));
+            var phase = place[0] switch
+            {
+                '+' => TouchPhase.Began,
+                '-' => TouchPhase.Ended,
+                'x' => TouchPhase.Cancelled,
+                _ => TouchPhase.Moved,
+            };
+            _game.App.Get<InputState>()
+                .Feed(words[1][0] == 'b' ? 1 : 0, phase, new(float.Parse(place.TrimStart('+', '-', 'x')), 700));
         }
 
         _game.Step();

@@ -46,7 +46,8 @@ public sealed class LocationTests
         _game.AddDialogs("Standard", "Dialog", "ForegroundDialog");
         _locations = _game.Add<LocationManager>();
         foreach (var name in new[] { "Beach", "Cave", "Moon" })
-            _game.Write($"{name}.xml", $"""<Scene><Node><DiaryLocation backTo="{(name == "Beach" ? "Root" : "Beach")}" /></Node></Scene>""");
+            _game.Write($"{name}.xml",
+                $"""<Scene><Node><DiaryLocation backTo="{(name == "Beach" ? "Root" : "Beach")}" /></Node></Scene>""");
     }
 
     [TearDown]
@@ -66,7 +67,8 @@ public sealed class LocationTests
         Assert.That((_locations.CurrentLocationName, _locations.PreviousLocationName), Is.EqualTo(("Beach", "Cave")));
     }
 
-    [TestCase(0.05f, "Beach exits, Beach is gone, Moon gets nothing, Moon enters", TestName = "While leaving, the way is only changed")]
+    [TestCase(0.05f, "Beach exits, Beach is gone, Moon gets nothing, Moon enters",
+        TestName = "While leaving, the way is only changed")]
     [TestCase(0.2f, "Beach exits, Beach is gone, Cave gets nothing, Cave enters, Cave exits, Cave is gone, "
         + "Moon gets what Beach left in Cave, Moon enters", TestName = "While arriving, the next way waits")]
     public void AnotherWishOnTheWay(float secondsLater, string diary)
@@ -116,7 +118,8 @@ public sealed class LocationTests
         _game.Tap("Ok");
         _game.Until(() => _locations.IsReady);
 
-        Assert.That((_locations.CurrentLocationName, _game.TakeComplaints().Count(line => line.Contains("Load Failed"))), Is.EqualTo(("Beach", 2)));
+        Assert.That((_locations.CurrentLocationName, _game.TakeComplaints().Count(line => line.Contains("Load Failed"))),
+            Is.EqualTo(("Beach", 2)));
     }
 
     [Test]
@@ -179,7 +182,8 @@ public sealed class LocationTests
         store.SetInt("Toys", "Ball", 0x626C7565);
         var field = store.GetField("Toys", "Ball");
         Assert.That((field.String, field.Float != 0, field.Integer), Is.EqualTo(("blue", true, 0x626C7565)));
-        Assert.That((store.SetInt("Books", "Page", 1, createIfNotPresent: false), store.GetSaveLoadRecord("Books", false)), Is.EqualTo((false, default(SaveRecord))));
+        Assert.That((store.SetInt("Books", "Page", 1, createIfNotPresent: false), store.GetSaveLoadRecord("Books", false)),
+            Is.EqualTo((false, default(SaveRecord))));
     }
 
     [Test]

@@ -43,7 +43,8 @@ public sealed class SessionTests
     {
         Managers.Game.HandleInactivity(20);
         _game.Advance(9);
-        Assert.That((Managers.LocationManager.CurrentLocationName, Dialogs.IsActiveUI("StillPlayingDialog")), Is.EqualTo(("ErrorRecovery", true)));
+        Assert.That((Managers.LocationManager.CurrentLocationName, Dialogs.IsActiveUI("StillPlayingDialog")),
+            Is.EqualTo(("ErrorRecovery", true)));
         _game.Advance(3);
         _game.Until(() => Launch.IsShowing("TitleSplash") && Launch.IsIdle);
         Assert.That(Dialogs.GetDialog("StillPlayingDialog"), Is.Null);

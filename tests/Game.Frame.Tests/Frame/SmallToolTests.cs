@@ -34,9 +34,11 @@ public sealed class SmallToolTests
         BitUtil.SetBits(4, 5, 21, ref container);
         BitUtil.SetBits(28, 4, 15, ref container);
         BitUtil.SetBits(4, 5, 9, ref container);
-        Assert.That((BitUtil.ReadBitsAsBool(0, container), BitUtil.ReadBitsAsInt(4, 5, container), BitUtil.ReadBitsAsInt(28, 4, container)),
+        Assert.That((BitUtil.ReadBitsAsBool(0, container), BitUtil.ReadBitsAsInt(4, 5, container),
+            BitUtil.ReadBitsAsInt(28, 4, container)),
             Is.EqualTo((true, 9, 15)));
-        Assert.That((BitUtil.CreateMask(3, 0), BitUtil.CreateMask(0, 32), BitUtil.CreateInverseMask(0, 4)), Is.EqualTo((0, -1, -16)));
+        Assert.That((BitUtil.CreateMask(3, 0), BitUtil.CreateMask(0, 32), BitUtil.CreateInverseMask(0, 4)),
+            Is.EqualTo((0, -1, -16)));
     }
 
     [TestCase("", 5, false)]
@@ -46,7 +48,8 @@ public sealed class SmallToolTests
     public void NumbersComeOutOfAnyText(string? text, int number, bool warns)
     {
         using var app = new HeadlessApp();
-        Assert.That((Utils.StringToInt(text, 5), app.TakeComplaints().Contains("This is not a valid number")), Is.EqualTo((number, warns)));
+        Assert.That((Utils.StringToInt(text, 5), app.TakeComplaints().Contains("This is not a valid number")),
+            Is.EqualTo((number, warns)));
     }
 
     [Test]
@@ -62,11 +65,13 @@ public sealed class SmallToolTests
     [TestCase(350, 10, 360)]
     [TestCase(10, 350, 0)]
     [TestCase(20, 40, 30)]
-    public void AnglesGoTheShortWay(float start, float end, float half) => Assert.That(Easing.Clerp(start, end, 0.5f), Is.EqualTo(half));
+    public void AnglesGoTheShortWay(float start, float end, float half) =>
+    Assert.That(Easing.Clerp(start, end, 0.5f), Is.EqualTo(half));
 
     [TestCase("easeOUTquad", EaseType.EaseOutQuad)]
     [TestCase("2", EaseType.Linear)]
-    public void OnlyANameStandsForAValue(string text, EaseType value) => Assert.That(EnumUtils.ParseEnum<EaseType>(text), Is.EqualTo(value));
+    public void OnlyANameStandsForAValue(string text, EaseType value) =>
+    Assert.That(EnumUtils.ParseEnum<EaseType>(text), Is.EqualTo(value));
 
     [Test]
     public void EasedPlacesIncludeBothEnds() => Assert.That(

@@ -27,6 +27,7 @@ public sealed class StateMachineTests
 
         Assert.That(string.Join(' ', heard), Is.EqualTo("clack creak clack creak swing"));
         Assert.That((door.CurrentState, door.LastState), Is.EqualTo((Door.Open, Door.Shut)));
-        Assert.That(app.TakeComplaints(), Is.EqualTo(["Door: You must call Begin() first.", "You are attempting to set an invalid state: Locked"]));
+        Assert.That(app.TakeComplaints(),
+            Is.EqualTo(["Door: You must call Begin() first.", "You are attempting to set an invalid state: Locked"]));
     }
 }

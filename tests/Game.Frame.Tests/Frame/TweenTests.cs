@@ -112,7 +112,8 @@ public sealed class TweenTests
         KivTween.Set Slide(string tag)
         {
             var set = KivTween.CreateSet(tag, () => _heard.Add(tag));
-            set.AddTrack(0).SetEndAction(() => _heard.Add("track")).AddMoveBy(box, new(6, 0, 0), 1, EaseType.Linear, () => _heard.Add("clip"));
+            set.AddTrack(0).SetEndAction(() => _heard.Add("track"))
+                .AddMoveBy(box, new(6, 0, 0), 1, EaseType.Linear, () => _heard.Add("clip"));
             set.Play();
             return set;
         }

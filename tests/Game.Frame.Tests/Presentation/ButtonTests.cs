@@ -19,7 +19,8 @@ public sealed class ButtonTests
         _game.Add<DataHub>();
         var sounds = _game.Add<SoundManager>();
         sounds.Run(sounds.LoadAudioBundle("audio/general"));
-        _game.Write("Squeaky.xml", """<Node size="300 300"><Image /><PointerEvents /><Button /><BtnUtil interactable="true" /></Node>""");
+        _game.Write("Squeaky.xml",
+            """<Node size="300 300"><Image /><PointerEvents /><Button /><BtnUtil interactable="true" /></Node>""");
         _button = _game.Spawn("Squeaky", canvas).Get<BtnUtil>();
         _game.Advance(0.5f);
     }
@@ -73,7 +74,8 @@ public sealed class ButtonTests
     [TestCase("file:///etc/passwd", "")]
     public void LinksOpenAddressesOfTheWebOnly(string address, string request)
     {
-        _game.Write("Words.xml", $"""<Node size="600 200"><Text isRich="true" content="&lt;link=&quot;{address}&quot;&gt;Look here&lt;/link&gt;" /><SdfUrlLink /></Node>""");
+        _game.Write("Words.xml",
+            $"""<Node size="600 200"><Text isRich="true" content="&lt;link=&quot;{address}&quot;&gt;Look here&lt;/link&gt;" /><SdfUrlLink /></Node>""");
         _button.Node.IsSwitchedOn = false;
         var words = _game.Spawn("Words", _button.Node.Parent);
         _game.Step(2);

@@ -78,7 +78,8 @@ public sealed class CalendarTests
     [Test]
     public void ChangesAreToldOnceAndRemembered()
     {
-        var calendar = new SchedulesData { Tag = "feasts", Schedule = [Window("2024-05-01", "2024-06-01"), Window("2024-05-20", "2024-05-30")] };
+        var calendar = new SchedulesData { Tag = "feasts",
+            Schedule = [Window("2024-05-01", "2024-06-01"), Window("2024-05-20", "2024-05-30")] };
         (calendar.Schedule[0].Id, calendar.Schedule[1].Id) = ("may", "fair");
 
         SetClock("2024-05-10T00:00");
@@ -110,7 +111,8 @@ public sealed class CalendarTests
     private string Load(SchedulesData calendar, out Scheduler scheduler)
     {
         scheduler = new();
-        return Play(scheduler.LoadSchedule(calendar, (schedule, isNew) => Tell("+", schedule, isNew), (schedule, isNew) => Tell("-", schedule, isNew)));
+        return Play(scheduler.LoadSchedule(calendar, (schedule, isNew) => Tell("+", schedule, isNew),
+            (schedule, isNew) => Tell("-", schedule, isNew)));
     }
 
     private string Evaluate(Scheduler scheduler) => Play(scheduler.Evaluate());

@@ -60,7 +60,8 @@ public sealed class LocalizationTests
         manager.SetNextLocal();
         Assert.That(manager.GetLocale(), Is.EqualTo("en-US"), "after the last comes the first");
         _game.Advance(0.1f);
-        Assert.That(File.ReadAllText(Directory.GetFiles(_game.DataFolder, "PlayerSave.txt", SearchOption.AllDirectories).Single()), Does.Contain("\"LanguageId\":\"en-US\""));
+        Assert.That(File.ReadAllText(Directory.GetFiles(_game.DataFolder, "PlayerSave.txt", SearchOption.AllDirectories)
+            .Single()), Does.Contain("\"LanguageId\":\"en-US\""));
     }
 
     [TestCase(true, "en-US")]
@@ -103,15 +104,18 @@ public sealed class LocalizationTests
         _game.Add<SaveManager>().SaveFile!.LanguageId = chosen;
         var manager = new Node("Texts").Add<LocalizationManager>();
         var assets = _game.App.Get<Assets>();
-        manager.LocalizationModels = [.. assets.NamesOf<LocalizationData>().Where(name => name[0] is 'T' or 'Z').Select(name => assets.Find<LocalizationData>(name)!)];
+        manager.LocalizationModels = [.. assets.NamesOf<LocalizationData>().Where(name => name[0] is 'T' or 'Z')
+            .Select(name => assets.Find<LocalizationData>(name)!)];
         manager.Run(manager.RunInitialization());
         return manager;
     }
 
     private void Put(string name, string locale, params string[] texts)
     {
-        var entries = texts.Select(text => text.Split('=')).Select(pair => $$"""{ "Id": "{{pair[0]}}", "Text": "{{pair[1]}}" }""");
-        var json = $$"""{ "Model": { "GroupName": "{{name}}", "Locale": "{{locale}}", "Entries": [{{string.Join(',', entries)}}] } }""";
+        var entries = texts.Select(text => text.Split('='))
+            .Select(pair => $$"""{ "Id": "{{pair[0]}}", "Text": "{{pair[1]}}" }""");
+        var json =
+            $$"""{ "Model": { "GroupName": "{{name}}", "Locale": "{{locale}}", "Entries": [{{string.Join(',', entries)}}] } }""";
         _game.App.Get<Assets>().Put(new(LocalizationData.Kind, name, name, Encoding.UTF8.GetBytes(json)));
     }
 }

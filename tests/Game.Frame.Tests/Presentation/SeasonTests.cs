@@ -15,14 +15,17 @@ public sealed class SeasonTests
         var stickers = data.GetData<StickersData>()!.Stickers.Select(sticker => sticker.Id);
         var ownedByAll = data.GetData<UnlocksData>()!.Unlocks.Find(unlock => unlock.Type == InvType.Sticker)!.Unlocked;
 
-        Assert.That(calendar.Schedule.Schedule.Select(window => window.Reference), Is.EquivalentTo(calendar.Themes.Select(theme => theme.Id)));
+        Assert.That(calendar.Schedule.Schedule.Select(window => window.Reference),
+            Is.EquivalentTo(calendar.Themes.Select(theme => theme.Id)));
         foreach (var theme in calendar.Themes)
         {
             Assert.That(Enum.IsDefined(Enum.Parse<ThemeType>(theme.ThemeName)));
             Assert.That(Assets.Current.Has<ThemeDecorDefinition>(theme.DecorAsset), theme.DecorAsset);
-            Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked), Is.SubsetOf(stickers.Except(ownedByAll)), theme.Id);
+            Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked),
+                Is.SubsetOf(stickers.Except(ownedByAll)), theme.Id);
             // Whoever asks whether a prize is the season's own looks only at the names of the groups.
-            Assert.That(theme.Rewards.Select(reward => reward.Id), Is.EqualTo(theme.Rewards.SelectMany(reward => reward.Unlocked)), theme.Id);
+            Assert.That(theme.Rewards.Select(reward => reward.Id),
+                Is.EqualTo(theme.Rewards.SelectMany(reward => reward.Unlocked)), theme.Id);
         }
     }
 
@@ -32,7 +35,8 @@ public sealed class SeasonTests
         using var game = new HeadlessGame();
         game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
         game.Start("World");
-        game.Until(() => HeadlessGame.Find("HalloweenGarland") != null && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+        game.Until(() => HeadlessGame.Find("HalloweenGarland") != null
+            && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
         game.Step();
 
         // The fourth of seven toys hangs in the middle.
@@ -52,7 +56,8 @@ public sealed class SeasonTests
 
         game.App.Clock.SetUtc(new DateTime(2026, 12, 5, 10, 0, 0));
         var heard = Visit("World");
-        Assert.That((HeadlessGame.Find("HalloweenGarland"), Managers.ThemeManager.CurrentThemeType), Is.EqualTo(((Node?)null, ThemeType.Winter)));
+        Assert.That((HeadlessGame.Find("HalloweenGarland"), Managers.ThemeManager.CurrentThemeType),
+            Is.EqualTo(((Node?)null, ThemeType.Winter)));
         Assert.That(heard, Does.Contain("Music_World_Main_Street_Holiday").And.Contain("General_LoadingOpen_Holiday"));
 
         Visit("ErrorRecovery");

@@ -40,7 +40,8 @@ public sealed class SoundTriggerTests
     public void ASoundMayWaitForItsBundle()
     {
         Spawn("""<SoundTrigger soundFX="Ding" waitForAudioBundle="true" />""");
-        Spawn("""<SoundTrigger soundFX="Ding" waitForAudioBundle="true" /><TimedObject startDay="1" startMonth="7" endDay="2" endMonth="7" />""");
+        Spawn(
+            """<SoundTrigger soundFX="Ding" waitForAudioBundle="true" /><TimedObject startDay="1" startMonth="7" endDay="2" endMonth="7" />""");
         _game.Advance(1.5f);
         Load();
         _game.Advance(1);

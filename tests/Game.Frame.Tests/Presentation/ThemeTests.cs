@@ -50,7 +50,8 @@ public sealed class ThemeTests
     public void TheLastSeasonToBeginIsTheCurrentOne()
     {
         Play(_themes.RunSetup());
-        Assert.That((_themes.CurrentTheme!.ThemeId, _themes.CurrentThemeType), Is.EqualTo(("kites", ThemeType.None)), "its name is misspelled");
+        Assert.That((_themes.CurrentTheme!.ThemeId, _themes.CurrentThemeType), Is.EqualTo(("kites", ThemeType.None)),
+            "its name is misspelled");
         Assert.That(_themes.ActiveThemes.Select(theme => theme.ThemeId), Is.EqualTo(new[] { "camp", "kites" }));
         Assert.That(Has(Tent) && Has(Kite), Is.True);
         Assert.That(SectionColor(), Is.EqualTo("445566FF"));
@@ -85,7 +86,8 @@ public sealed class ThemeTests
         Assert.That(_themes.IsItemPartOfTheme(new(InvType.Sticker, "lamp")), Is.True);
 
         var first = new Reward();
-        Assert.That((_themes.GetThemeReward(first), first.Type), Is.EqualTo((true, InvType.Egg)), "the first prize of all is an egg");
+        Assert.That((_themes.GetThemeReward(first), first.Type), Is.EqualTo((true, InvType.Egg)),
+            "the first prize of all is an egg");
         SaveUtil.Rewards.TotalRewards = 1;
         var second = new Reward();
         Assert.That((_themes.GetThemeReward(second), second.Type, second.Id), Is.EqualTo((true, InvType.Sticker, "lamp")));
@@ -113,7 +115,8 @@ public sealed class ThemeTests
 
     private static string Decor(string color)
     {
-        var sections = new[] { "COLORING", "PETS", "LAB", "ARCADE", "LEARNING" }.Select(section => $"""<Info section="{section}"><RoomColor grad="0 {color}" /></Info>""");
+        var sections = new[] { "COLORING", "PETS", "LAB", "ARCADE", "LEARNING" }.Select(
+            section => $"""<Info section="{section}"><RoomColor grad="0 {color}" /></Info>""");
         return $"<ThemeDecorDefinition><SectionsInfo>{string.Concat(sections)}</SectionsInfo></ThemeDecorDefinition>";
     }
 

@@ -97,7 +97,8 @@ public sealed class StartTests
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
 
         Assert.That(Managers.LocationManager.PreviousLocationName, Is.EqualTo("InitialSetup"));
-        Assert.That(Pelmora.Engine.Scenes.SceneTree.Current.Scenes.Count(scene => scene.Name is "InitialSetup" or "TitleSplash"), Is.EqualTo(1));
+        Assert.That(Pelmora.Engine.Scenes.SceneTree.Current.Scenes.Count(scene => scene.Name is "InitialSetup" or "TitleSplash"),
+            Is.EqualTo(1));
     }
 
     [Test]
@@ -112,7 +113,8 @@ public sealed class StartTests
         Managers.Game.Run(Pelmora.Frame.Game.ClearAllUserGeneratedContent(() => isDone = true));
         game.Until(() => isDone);
 
-        Assert.That((Managers.PetBuilder.PetsList.Count, Pelmora.Save.SaveUtil.Misc.DataSet.GetValue("beach")), Is.EqualTo((0, (string?)null)));
+        Assert.That((Managers.PetBuilder.PetsList.Count, Pelmora.Save.SaveUtil.Misc.DataSet.GetValue("beach")),
+            Is.EqualTo((0, (string?)null)));
     }
 
     [Test]

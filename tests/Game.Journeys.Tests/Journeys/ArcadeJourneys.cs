@@ -79,5 +79,7 @@ public sealed class ArcadeJourneys : Journey
         Assert.That(SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score"), Is.EqualTo(score).And.Positive);
     }
 
-    private void AssertThePetHasCome() => Assert.That(SceneTree.Current.FindAll<Character>().Where(one => one.Node.IsActive).Select(one => one.Id), Does.Contain(Pet));
+    private void AssertThePetHasCome() =>
+        Assert.That(SceneTree.Current.FindAll<Character>().Where(one => one.Node.IsActive)
+            .Select(one => one.Id), Does.Contain(Pet));
 }

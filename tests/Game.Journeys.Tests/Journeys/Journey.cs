@@ -3,8 +3,8 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Tests.Journeys;
 
 /// <summary>
-/// A child with a pet of its own, who has had its first hour and sees all else for the first time, goes from the world to an activity, plays it to
-/// the end, and comes home with what it has won.
+/// A child with a pet of its own, who has had its first hour and sees all else for the first time, goes from the world to an
+/// activity, plays it to the end, and comes home with what it has won.
 /// </summary>
 public abstract class Journey
 {
@@ -65,8 +65,8 @@ public abstract class Journey
     protected void AwaitDust() => Play.Until(() => SaveUtil.Rewards.CreativityMeter > 0);
 
     /// <summary>
-    /// Comes home to the sign, kills the game there and opens it again. Gives what is in the save now and was not before the journey; the world
-    /// that is open then is the one to show it.
+    /// Comes home to the sign, kills the game there and opens it again. Gives what is in the save now and was not before the
+    /// journey; the world that is open then is the one to show it.
     /// </summary>
     protected Ledger ComeHome()
     {
@@ -77,7 +77,8 @@ public abstract class Journey
         var signs = SceneTree.Current.FindAll<ActivitySelector>().Where(sign => sign.ActivityType == _activity);
         Assert.That(signs.Any(sign => Fingers.IsOnScreen(sign.Node)), $"the child is back at the sign for {_activity}");
         var meter = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!.Fill;
-        Assert.That(meter.IsActive ? meter.UseBox().Size.X : 0, Is.EqualTo(SaveUtil.Rewards.CreativityMeter * 7.5f).Within(1), "the meter shows all dust");
+        Assert.That(meter.IsActive ? meter.UseBox().Size.X : 0, Is.EqualTo(SaveUtil.Rewards.CreativityMeter * 7.5f).Within(1),
+            "the meter shows all dust");
 
         var (clock, camera) = (Play.App.Clock.UtcNow, WorldEnvironment.S_World_Environment!.CameraPosition);
         _killed.Add(Play.CopyAsKilled());

@@ -19,7 +19,8 @@ public sealed class LabJourneys : Journey
         Play.Reach("MoldGallery");
         Play.ComeHome();
         GoByMenu(PetActivityType.MoldGallery);
-        Assert.That(HeadlessGame.Find("Molds")!.FindAll<MoldMakerMoldCast>().Count(cast => Fingers.IsOnScreen(cast.Shape.Node)), Is.EqualTo(1));
+        Assert.That(HeadlessGame.Find("Molds")!.FindAll<MoldMakerMoldCast>()
+            .Count(cast => Fingers.IsOnScreen(cast.Shape.Node)), Is.EqualTo(1));
         Assert.That(ComeHome().Things.Single(), Does.StartWith("cast "));
     }
 
@@ -43,7 +44,8 @@ public sealed class LabJourneys : Journey
         Play.Advance(1);
         Assert.That(ComeHome().Things, Does.Contain($"plant GardenPlot2 {GardeningSeedType.Coral}"));
         var bed = SceneTree.Current.FindAll<WorldGardeningPlot>().Single(bed => bed.Id == "GardenPlot2");
-        Assert.That((bed.TargetTransform.FindInChildren<GardeningPlant>()?.IsAdult, Fingers.IsOnScreen(bed.Node)), Is.EqualTo((true, true)));
+        Assert.That((bed.TargetTransform.FindInChildren<GardeningPlant>()?.IsAdult, Fingers.IsOnScreen(bed.Node)),
+            Is.EqualTo((true, true)));
     }
 
     [Test]
@@ -54,7 +56,8 @@ public sealed class LabJourneys : Journey
         Play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         Play.Advance(1);
         GoByMenu(PetActivityType.Gardening);
-        var plant = Place<GardeningLocation>().PlantSelection.Pots.Single(pot => pot is { HasPlant: true, PlantData.IsUserCreated: true }).PlantData!;
+        var plant = Place<GardeningLocation>().PlantSelection.Pots.Single(pot => pot
+            is { HasPlant: true, PlantData.IsUserCreated: true }).PlantData!;
         Assert.That(ComeHome().Things, Does.Contain($"plant {plant.Id} {plant.PlantType}"));
     }
 

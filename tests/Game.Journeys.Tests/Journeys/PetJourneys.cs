@@ -59,7 +59,8 @@ public sealed class PetJourneys : Journey
     {
         GoByMenu(PetActivityType.Dance);
         Play.Advance(1);
-        Play.Tap(SceneTree.Current.FindAll<InstrumentModule>().Where(tile => Fingers.IsOnScreen(tile.Node)).MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node);
+        Play.Tap(SceneTree.Current.FindAll<InstrumentModule>().Where(tile => Fingers.IsOnScreen(tile.Node))
+            .MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node);
         Play.Advance(60);
         Assert.That(ComeHome().Dust, Is.InRange(7, 8), "half of what two minutes earn");
     }

@@ -26,7 +26,8 @@ public sealed class ShowJourneys : Journey
         Play.ColorPixels();
         Play.ComeHome();
         GoByMenu(PetActivityType.PixelGallery);
-        Assert.That((Place<PixelGalleryLocation>().StandsWithPiece, HeadlessGame.Find("Turntable")!.Forward.Z > 0.7f), Is.EqualTo((1, true)), "it faces the child");
+        Assert.That((Place<PixelGalleryLocation>().StandsWithPiece, HeadlessGame.Find("Turntable")!.Forward.Z > 0.7f),
+            Is.EqualTo((1, true)), "it faces the child");
         Play.Tap("Edit");
         Play.Reach("PixelColoring");
         Play.Tap(0.45f, 0.5f);

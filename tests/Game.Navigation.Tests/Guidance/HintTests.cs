@@ -36,7 +36,8 @@ public sealed class HintTests
     {
         using var game = Stage();
         var rounds = 0;
-        OnboardingGesturePrompt[] prompts = [new(SHAKE, [At(-2)], FlipHand: true), new(SHAKE, [At(2)], Delay: 1, Callback: () => rounds++)];
+        OnboardingGesturePrompt[] prompts =
+            [new(SHAKE, [At(-2)], FlipHand: true), new(SHAKE, [At(2)], Delay: 1, Callback: () => rounds++)];
         Hints.Play(null, prompts);
         game.Advance(2.8f);
         Assert.That(Seen, Is.EqualTo("-"));
@@ -126,7 +127,8 @@ public sealed class HintTests
             Hints.ResetStep("World_Drag");
             game.Advance(0.3f);
             Assert.That(Seen, Is.EqualTo("-"));
-            Assert.That(game.Logged.Count(line => line.EndsWith("Completed onboarding step : World_Tap", StringComparison.Ordinal)), Is.EqualTo(1));
+            Assert.That(game.Logged.Count(line =>
+                line.EndsWith("Completed onboarding step : World_Tap", StringComparison.Ordinal)), Is.EqualTo(1));
         }
 
         using (var game = new HeadlessGame(dataFolder: folder.FullName))

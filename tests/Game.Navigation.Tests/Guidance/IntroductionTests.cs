@@ -27,9 +27,11 @@ public sealed class IntroductionTests
         Managers.RewardManager.GiveNextReward(worldChest: true);
         game.Until(() => Managers.DialogManager.IsActiveUI("RewardDialog"), seconds: 2);
         Managers.DialogManager.Remove("RewardDialog");
-        Managers.SoundManager.PlaySoundSequence(["TreasureChest_YouGot", "TreasureChest_Reward_PetAccessory", "TreasureChest_FindItIn", "TreasureChest_Activity_PetDressUp"]);
+        Managers.SoundManager.PlaySoundSequence(["TreasureChest_YouGot", "TreasureChest_Reward_PetAccessory",
+            "TreasureChest_FindItIn", "TreasureChest_Activity_PetDressUp"]);
         game.Until(() => !Managers.SoundManager.IsSpeaking);
-        Assert.That(game.Sounds, Does.Contain("TreasureChest_Activity_PetDressUp"), "what is said of the prize is heard to its end");
+        Assert.That(game.Sounds, Does.Contain("TreasureChest_Activity_PetDressUp"),
+            "what is said of the prize is heard to its end");
         game.Until(() => Hands.Shown != null, seconds: 10);
     }
 
@@ -88,7 +90,8 @@ public sealed class IntroductionTests
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsIdle);
         FirstDay.Skip();
-        var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id).Where(id => id != "WellIntro");
+        var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id)
+            .Where(id => id != "WellIntro");
         Managers.SaveManager.SaveFile!.SeenTutorials = [.. others];
         WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
         Managers.LocationManager.GoTo("World");

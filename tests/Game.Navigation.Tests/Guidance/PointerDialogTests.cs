@@ -69,7 +69,8 @@ public sealed class PointerDialogTests
     private static PointerDialog? Show(Vector3 target)
     {
         PointerDialog? shown = null;
-        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog", setUp: dialog => (shown = dialog).Setup(target, "quest"));
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: dialog => (shown = dialog).Setup(target, "quest"));
         return shown;
     }
 }

@@ -34,8 +34,10 @@ public sealed class TutorialTests
         Managers.SaveManager.DeviceSave.SessionCount = 5;
         Tutorial[] tutorials =
         [
-            Of("First", 5), Of("Chosen", 5, "ThirdToFifthSession"), Of("Lesser", 1), Of("Seen", 9), Of("Later", 9, "SixthToEighthSession"),
-            Of("MuchLater", 9, "NinthAndAboveSession"), Of("Following", 9, "TutorialComplete"), new() { Scene = "Here", Priority = 9 },
+            Of("First", 5), Of("Chosen", 5, "ThirdToFifthSession"), Of("Lesser", 1), Of("Seen", 9),
+            Of("Later", 9, "SixthToEighthSession"),
+            Of("MuchLater", 9, "NinthAndAboveSession"), Of("Following", 9, "TutorialComplete"),
+            new() { Scene = "Here", Priority = 9 },
         ];
         Assert.That(TutorialChoice.For("Here", tutorials, ["Seen"])?.Id, Is.EqualTo("Chosen"));
         Assert.That(TutorialChoice.For("There", tutorials, []), Is.Null);
@@ -48,7 +50,8 @@ public sealed class TutorialTests
     [TestCase(true, TestName = "A tutorial that another district ends leaves nothing behind")]
     public void Stopped(bool byAScene)
     {
-        TutorialStep tap = new() { ActionType = "TapMarker", StringData = "Train", SecondStringData = "Standard", FloatData = 0.01f };
+        TutorialStep tap =
+            new() { ActionType = "TapMarker", StringData = "Train", SecondStringData = "Standard", FloatData = 0.01f };
         Tutorials.Add(new() { Id = "Test", Scene = District.Cave.Scene, Enabled = true, Steps = [tap] });
         _game.LookAt(District.Cave.Landing);
         _game.Advance(1);
@@ -59,7 +62,9 @@ public sealed class TutorialTests
         else
             Manager.StopTutorial("Test", markCompleted: false);
         _game.Advance(1);
-        Assert.That(new[] { IsBlocked, Managers.OnboardingManager.IsPlaying, Manager.TutorialRunning, TutorialManager.HasSeen("Test") }, Has.All.False);
+        Assert.That(
+            new[] { IsBlocked, Managers.OnboardingManager.IsPlaying, Manager.TutorialRunning, TutorialManager.HasSeen("Test") },
+            Has.All.False);
         Assert.That(TutorialManager.GetTutorialMarkers("Train"), Has.Length.EqualTo(1));
     }
 
@@ -83,7 +88,8 @@ public sealed class TutorialTests
     {
         var toy = HeadlessGame.Find("PaintPot/Figure")!;
         toy.Add(new TutorialMarker { Id = "Toy" });
-        var run = Show(new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", FloatData = 10000, DontBlockInput = true });
+        var run = Show(
+            new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", FloatData = 10000, DontBlockInput = true });
         _game.Advance(1);
         var place = _world.EnvCam.WorldToViewport(toy.Position + Vector3.UnitY / 2).AsVector2();
         _game.Drag(1, place, place + new Vector2(way, 0));
@@ -95,9 +101,12 @@ public sealed class TutorialTests
     public void StepsThatWaitForTheChild()
     {
         Waits(new() { ActionType = "WaitForPointerUp" }, () => _game.Tap(0.5f, 0.9f));
-        Waits(new() { ActionType = "TapMarker", StringData = "FirstEasel", UsePinch = true }, () => _game.Pinch(0.2f, 0.8f, 1.2f));
-        var marker = new Node("Marker", HeadlessGame.Find("Standard")) { LocalPosition = new(0, 700, 0) }.Add(new TutorialMarker { Id = "Far" });
-        Waits(new() { ActionType = "WaitForItemInCamera", StringData = "Far", SecondStringData = "Standard" }, () => marker.Node.LocalPosition = new(0, 400, 0));
+        Waits(new() { ActionType = "TapMarker", StringData = "FirstEasel", UsePinch = true },
+            () => _game.Pinch(0.2f, 0.8f, 1.2f));
+        var marker = new Node("Marker", HeadlessGame.Find("Standard")) { LocalPosition = new(0, 700, 0) }
+            .Add(new TutorialMarker { Id = "Far" });
+        Waits(new() { ActionType = "WaitForItemInCamera", StringData = "Far", SecondStringData = "Standard" },
+            () => marker.Node.LocalPosition = new(0, 400, 0));
         Do("ShowQuickNav");
         Waits(new() { ActionType = "WaitForQuickNavClose" }, () => ((QuickNav)_world.QuickNav!).AnimateMenu(open: false));
         Waits(new() { ActionType = "WaitForScene", StringData = District.Cave.Scene }, () => _game.LookAt(District.Cave.Landing));
@@ -122,7 +131,8 @@ public sealed class TutorialTests
         Show(new TutorialStep { ActionType = "PetGoToPosition", Vector3Data = new Vector3(28, 20, 3) });
         _game.Until(() => pet is { Node.IsActive: true, IsBehaviorEnabled: true }, seconds: 20);
         Do("ShowPetActivity", "Feed");
-        Assert.That(_world.Requests.Select(request => (request.Character, request.ActivityType)), Does.Contain((pet, PetActivityType.Feed)));
+        Assert.That(_world.Requests.Select(request => (request.Character, request.ActivityType)),
+            Does.Contain((pet, PetActivityType.Feed)));
 
         Do("ShowDialog", "FtuePeekDialog");
         Do("HideDialog", "FtuePeekDialog");
@@ -147,7 +157,8 @@ public sealed class TutorialTests
         Assert.That(IsBlocked, Is.False);
         _game.Tap(0.5f, 0.05f);
         _game.Advance(12);
-        Assert.That((_game.Sounds.Count(sound => sound == "FTUE_Elevator"), TutorialManager.HasSeen("ElevatorIntro")), Is.EqualTo((1, true)));
+        Assert.That((_game.Sounds.Count(sound => sound == "FTUE_Elevator"), TutorialManager.HasSeen("ElevatorIntro")),
+            Is.EqualTo((1, true)));
     }
 
     private static FrameTask Show(params TutorialStep[] steps)

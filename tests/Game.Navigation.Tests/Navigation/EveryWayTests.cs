@@ -11,7 +11,8 @@ public sealed class EveryWayTests : InTheStreet
     public void EachSignLeadsToItsActivityAndTheWayBackToTheSign(string scene)
     {
         Play.LookAt(District.Named(scene)!.Landing with { Z = District.ViewDepth });
-        string[] signs = [.. SignsOf(scene).Where(sign => sign.ActivityType != PetActivityType.Teleport).Select(sign => sign.Node.Path)];
+        string[] signs =
+            [.. SignsOf(scene).Where(sign => sign.ActivityType != PetActivityType.Teleport).Select(sign => sign.Node.Path)];
         Assert.That(signs, Is.Not.Empty);
         foreach (var path in signs)
         {

@@ -6,19 +6,26 @@ public sealed class LauncherTests : InTheStreet
 {
     private readonly List<string> _told = [];
 
-    [TestCase("LettersGame", ActivityLauncherType.None, "LettersGame", "Spell", "", TestName = "A shared location stands for its first activity")]
+    [TestCase("LettersGame", ActivityLauncherType.None, "LettersGame", "Spell", "",
+        TestName = "A shared location stands for its first activity")]
     [TestCase("Attic", ActivityLauncherType.None, "Attic", "None", "", TestName = "A location that is no activity")]
-    [TestCase("Attic", ActivityLauncherType.ColorLabVideos, "Videos", "ColorLabVideos", "Lab", TestName = "The activity goes before the location")]
+    [TestCase("Attic", ActivityLauncherType.ColorLabVideos, "Videos", "ColorLabVideos", "Lab",
+        TestName = "The activity goes before the location")]
     [TestCase("", ActivityLauncherType.VideoPlayer, "VideoPlayer", "VideoPlayer", "Space", TestName = "Films by their selector")]
-    public void ALaunchArrivesWithItsData(string location, ActivityLauncherType activity, string arrival, string returnId, string tags)
+    public void ALaunchArrivesWithItsData(
+        string location, ActivityLauncherType activity, string arrival, string returnId, string tags)
     {
         StandIn(arrival);
-        Start(new(location) { Activity = activity, Source = "Modal", DestinationData = { [DestinationKey.SelectorData] = "Space" } });
+        Start(new(location) { Activity = activity, Source = "Modal",
+            DestinationData = { [DestinationKey.SelectorData] = "Space" } });
         Assert.That(Launches, Is.EqualTo([$"{arrival} Modal"]));
         ArriveAt(arrival);
         Assert.That(_told, Is.EqualTo(["True", $"launched {arrival}"]));
-        Assert.That((Received(DestinationKey.ReturnLocation), Received(DestinationKey.SelectorData), Received(DestinationKey.VideoTags)), Is.EqualTo(("World", "Space", tags)));
-        Assert.That((WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID), Is.EqualTo((returnId, "Space")));
+        Assert.That(
+            (Received(DestinationKey.ReturnLocation), Received(DestinationKey.SelectorData), Received(DestinationKey.VideoTags)),
+            Is.EqualTo(("World", "Space", tags)));
+        Assert.That((WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID),
+            Is.EqualTo((returnId, "Space")));
     }
 
     [TestCase(true, "Rocket")]
@@ -136,7 +143,9 @@ public sealed class LauncherTests : InTheStreet
     [TestCase(ActivityLauncherType.FreeDrawGlowColoring, ColoringType.FreeDrawGlow)]
     public void TheTableIsLaidFor(ActivityLauncherType activity, ColoringType type)
     {
-        Start(new(activity) { ContentID = type == ColoringType.Tracing ? Managers.DataHub.GetData<TracingPagesData>()!.Pages[0].Id : "fd_new" });
+        Start(new(activity) { ContentID = type == ColoringType.Tracing
+            ? Managers.DataHub.GetData<TracingPagesData>()!.Pages[0].Id
+            : "fd_new" });
         ArriveAt("Coloring");
         Assert.That(Managers.LocationManager.GetCurrentLocation<IDrawingTable>()!.PageType, Is.EqualTo(type));
     }

@@ -8,8 +8,10 @@ public sealed class QuickMenuTests : InTheStreet
     private static QuickNav Menu => (QuickNav)World.QuickNav!;
     private static List<QuickNavButton> Buttons => Menu.StationContainer.FindAll<QuickNavButton>();
 
-    private static QuickNavTab Tab(GameSection section) => Menu.Node.FindAll<QuickNavTab>(evenInactive: true).Single(tab => tab.MenuData.GameSection == section);
-    private static QuickNavButton Button(string activity) => Buttons.Single(button => button.IconImage.Picture == Assets.Current.Find<Picture>($"Station_{activity}"));
+    private static QuickNavTab Tab(GameSection section) =>
+        Menu.Node.FindAll<QuickNavTab>(evenInactive: true).Single(tab => tab.MenuData.GameSection == section);
+    private static QuickNavButton Button(string activity) =>
+        Buttons.Single(button => button.IconImage.Picture == Assets.Current.Find<Picture>($"Station_{activity}"));
 
     [Test]
     public void ThreeTapsLeadToAnActivityAndNothingComesBetween()
@@ -83,8 +85,11 @@ public sealed class QuickMenuTests : InTheStreet
         Open(GameSection.PETS);
         Assert.That(Buttons, Has.Count.EqualTo(Tab(GameSection.PETS).MenuData.Stations.Count - 1));
         Assert.That(Buttons.Where(button => button.NewContentBadge.Badge.IsActive), Is.EqualTo([Button("Hatchery")]));
-        Assert.That(Buttons.Where(button => button.EggText.Node.IsActive).Select(button => button.EggText.Content), Is.EqualTo(["3"]));
-        Assert.That((Tab(GameSection.PETS).NewContentBadge.Badge.IsActive, Tab(GameSection.ARCADE).NewContentBadge.Badge.IsActive), Is.EqualTo((true, false)));
+        Assert.That(Buttons.Where(button => button.EggText.Node.IsActive)
+            .Select(button => button.EggText.Content), Is.EqualTo(["3"]));
+        Assert.That(
+            (Tab(GameSection.PETS).NewContentBadge.Badge.IsActive, Tab(GameSection.ARCADE).NewContentBadge.Badge.IsActive),
+            Is.EqualTo((true, false)));
         Play.Tap("CloseMenu");
         AssertTheWorldIsFree();
     }

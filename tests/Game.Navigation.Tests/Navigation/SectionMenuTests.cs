@@ -31,17 +31,20 @@ public sealed class SectionMenuTests
             Managers.LocationManager.GoTo("LabMap");
         _game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
         Assert.That(Managers.Game.CurrentGameSection == GameSection.LAB, Is.EqualTo(byOption));
-        Assert.That((Menu.IsOpen, Menu.IsBusy, Menu.Options.Count(option => option.Node.IsActive)), Is.EqualTo((false, false, 0)));
+        Assert.That((Menu.IsOpen, Menu.IsBusy, Menu.Options.Count(option => option.Node.IsActive)),
+            Is.EqualTo((false, false, 0)));
 
         _game.Tap("Sections");
         _game.Advance(1.3f);
-        Assert.That((Menu.Background.UseBox().Size.Y, Menu.Options.Count(option => option.Node.IsActive)), Is.EqualTo((1190f, 5)));
+        Assert.That((Menu.Background.UseBox().Size.Y, Menu.Options.Count(option => option.Node.IsActive)),
+            Is.EqualTo((1190f, 5)));
     }
 
     [Test]
     public void ABadgeThatLooksForItselfIsNotHeldUpByAnotherThatGoes()
     {
-        _game.Write("Watcher.xml", """<Node><NewContentBadge types="Sticker" showOnStart="true" badge="#Mark" /><Node name="Mark" /></Node>""");
+        _game.Write("Watcher.xml",
+            """<Node><NewContentBadge types="Sticker" showOnStart="true" badge="#Mark" /><Node name="Mark" /></Node>""");
         var (stays, goes) = (_game.Spawn("Watcher").Get<NewContentBadge>(), _game.Spawn("Watcher"));
         _game.Step(2);
         Assert.That(stays.Badge.IsActive, Is.False);

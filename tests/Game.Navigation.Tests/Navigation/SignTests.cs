@@ -22,7 +22,8 @@ public sealed class SignTests : InTheStreet
             // The way to the neighbourhood is the elevator.
             var isNamedAlike = Is.Not.Empty.And.All.EqualTo($"{map.GetActivityType(activity)}");
             Assert.That(
-                signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : isNamedAlike, $"the signs of {activity}");
+                signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : isNamedAlike,
+                $"the signs of {activity}");
             foreach (var data in signs.Select(sign => sign.SubId).Append(button!.ActivityDestinationData))
             {
                 Managers.SoundManager.StopAllSounds();
@@ -30,7 +31,8 @@ public sealed class SignTests : InTheStreet
                 ActivitySelector.PlayActivitySound(activity, data);
                 Play.Step(2);
                 // Who goes on a trip is asked for a pet at once.
-                var isNamed = Play.Sounds.Skip(heard).Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
+                var isNamed = Play.Sounds.Skip(heard)
+                    .Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
                 Assert.That(isNamed, Is.EqualTo(activity != PetActivityType.Travel), $"the spoken name of {activity} {data}");
             }
 
@@ -57,7 +59,8 @@ public sealed class SignTests : InTheStreet
         WorldEnvironment.CameraLocation = new(0, 485, -15);
         Managers.LocationManager.GoTo("World");
         ArriveAt("World");
-        Assert.That(Vector3.Distance(World.CameraPosition, Sign("ColoringBooks").Node.Position with { Y = 5, Z = -15 }), Is.LessThan(0.5f));
+        Assert.That(Vector3.Distance(World.CameraPosition, Sign("ColoringBooks").Node.Position with { Y = 5, Z = -15 }),
+            Is.LessThan(0.5f));
         AssertTheWorldIsFree();
     }
 
@@ -121,7 +124,8 @@ public sealed class SignTests : InTheStreet
     public void WhatTheGameLacksIsExcusedOnTheSpot()
     {
         var told = true;
-        Managers.ActivityLauncher.LaunchActivity(new("Attic") { Source = "Event", LocationChangeCallback = success => told = success });
+        Managers.ActivityLauncher.LaunchActivity(
+            new("Attic") { Source = "Event", LocationChangeCallback = success => told = success });
         Assert.That((Message!.Title.Content, told, Launches.Count), Is.EqualTo(("SORRY!", false, 0)));
         Play.Press("Escape");
         AssertTheWorldIsFree();

@@ -20,10 +20,12 @@ public sealed class StudioTests
     [TearDown]
     public void Close() => _game.Dispose();
 
-    [TestCase(new[] { 0.5f }, GameSection.COLORING, GameSection.PETS, 0, TestName = "A passage begins with the colours of its left station")]
+    [TestCase(new[] { 0.5f }, GameSection.COLORING, GameSection.PETS, 0,
+        TestName = "A passage begins with the colours of its left station")]
     [TestCase(new[] { 1, 2, 1.25f }, GameSection.COLORING, GameSection.PETS, 0.75f, TestName = "The way back fades back")]
     [TestCase(new[] { 6f }, GameSection.LEARNING, GameSection.LEARNING, 0, TestName = "A leap to a station shows its colours")]
-    [TestCase(new[] { 8, 3f }, GameSection.PETS, GameSection.LAB, 0.5f, TestName = "A leap into a passage blends its two stations")]
+    [TestCase(new[] { 8, 3f }, GameSection.PETS, GameSection.LAB, 0.5f,
+        TestName = "A leap into a passage blends its two stations")]
     [TestCase(new[] { 8, 11f }, GameSection.ARCADE, GameSection.ARCADE, 0, TestName = "Beyond the last station nothing changes")]
     public void TheHallWearsTheColoursOfWhereTheCameraIs(float[] way, GameSection left, GameSection right, float share)
     {
@@ -45,7 +47,8 @@ public sealed class StudioTests
         Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 0f)));
 
         Managers.LocationManager.GoBack();
-        _game.Until(() => Managers.LocationManager.CurrentLocation is ActivityMapLocation { IsInactive: false } && Wall != "FFFFFFFF");
+        _game.Until(
+            () => Managers.LocationManager.CurrentLocation is ActivityMapLocation { IsInactive: false } && Wall != "FFFFFFFF");
         Assert.That(Wall, Is.EqualTo(WallOf(GameSection.LAB).ToHex()), "before the camera has arrived");
         Arrive("ActivityMap");
         Assert.That(CameraX, Is.EqualTo(4).Within(0.01f));
@@ -83,7 +86,8 @@ public sealed class StudioTests
     {
         Start("ColoringMap");
         _game.Advance(16);
-        var heights = SceneTree.Current.FindAll<ColoringCloud>().OrderBy(cloud => cloud.Node.Position.X).Select(cloud => cloud.Node.LocalPosition.Y);
+        var heights = SceneTree.Current.FindAll<ColoringCloud>().OrderBy(cloud => cloud.Node.Position.X)
+            .Select(cloud => cloud.Node.LocalPosition.Y);
         Assert.That(heights, Is.EqualTo([3.5f, 1.5f, 3.5f, 1.5f]), "the first has left, and a fifth has come");
         Assert.That(_game.Sounds, Has.One.EqualTo("Coloring_OnLoad"));
     }
@@ -99,7 +103,8 @@ public sealed class StudioTests
         _game.Step(2);
         var place = crayon.Node.Position;
         _game.Advance(1.5f);
-        Assert.That((crayon.AnimationController.GetLastRequestedState(), crayon.Node.Position), Is.EqualTo(("CrayonWave", place)));
+        Assert.That((crayon.AnimationController.GetLastRequestedState(), crayon.Node.Position),
+            Is.EqualTo(("CrayonWave", place)));
         _game.Until(() => Vector3.Distance(crayon.Node.Position, place) > 0.5f, 20);
     }
 
@@ -196,7 +201,8 @@ public sealed class StudioTests
         {
             _game.Step(10);
             begun.AddRange(vials.Where(vial => vial.LocalScale.Y < 1).Except(begun).ToArray());
-            Assert.That(room.Map2.LocalPosition.X, Is.InRange(-0.01f, 3.3f).And.EqualTo(room.Map1.LocalPosition.X + 3.3f).Within(0.01f));
+            Assert.That(room.Map2.LocalPosition.X,
+                Is.InRange(-0.01f, 3.3f).And.EqualTo(room.Map1.LocalPosition.X + 3.3f).Within(0.01f));
         }
 
         Assert.That(begun, Is.EqualTo(vials));
@@ -216,7 +222,9 @@ public sealed class StudioTests
         Arrive(location);
     }
 
-    private void Arrive(string location) => _game.Until(() => Launch.IsShowing(location) && Managers.LocationManager is { IsReady: true, CurrentLocation.IsActive: true });
+    private void Arrive(string location) =>
+        _game.Until(() => Launch.IsShowing(location)
+            && Managers.LocationManager is { IsReady: true, CurrentLocation.IsActive: true });
 
     private void TapSignOf(string station) => _game.Tap(HeadlessGame.Find(station)!.FindNode("Sign")!);
 

@@ -27,7 +27,8 @@ public abstract class AmongPets
 
     protected static string StateOf(Character pet) => pet.AnimationController.GetLastRequestedState();
 
-    protected static Vector2 OnScreen(Vector3 place) => World.EnvCam.WorldToScreen(place) is var seen ? new(seen.X, seen.Y) : default;
+    protected static Vector2 OnScreen(Vector3 place) =>
+        World.EnvCam.WorldToScreen(place) is var seen ? new(seen.X, seen.Y) : default;
 
     /// <summary>It stays where it is put, but may be asked to do things.</summary>
     protected static Character Stand(string id, float x, float z = 3)

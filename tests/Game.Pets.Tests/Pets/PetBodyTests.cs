@@ -75,7 +75,8 @@ public sealed class PetBodyTests
         Assert.That(plain.GetMaterial(PetMaterialType.BODY)!.GetTexture("_MainTex"), Is.Null);
         Assert.That(painted.GetMaterial(PetMaterialType.HEAD)!.GetColor("_Color"), Is.EqualTo(Color.White));
         // The tail has come as a part and wears the same.
-        Assert.That(painted.Node.FindNode("Tail_01")!.Get<Model>().Materials.Select(material => material.GetTexture("_MainTex")), Has.Member(skin));
+        Assert.That(painted.Node.FindNode("Tail_01")!.Get<Model>().Materials.Select(material => material.GetTexture("_MainTex")),
+            Has.Member(skin));
     }
 
     [Test]

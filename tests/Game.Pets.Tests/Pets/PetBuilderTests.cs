@@ -76,7 +76,8 @@ public sealed class PetBuilderTests
         Assert.That(deleted, Is.EqualTo(["mine"]));
         Assert.That(pets.PetsList, Has.Count.EqualTo(4));
         Assert.That(File.Exists(Path.Combine(SkinFolder, "mine_Tex")), Is.False);
-        Assert.That(File.ReadAllText(Path.Combine(_folder, "UserPets", "HabitatAssignments.txt")), Does.EndWith("\"Assignments\":[]}"));
+        Assert.That(File.ReadAllText(Path.Combine(_folder, "UserPets", "HabitatAssignments.txt")),
+            Does.EndWith("\"Assignments\":[]}"));
     }
 
     [Test]
@@ -119,14 +120,16 @@ public sealed class PetBuilderTests
         };
         options.PostLoadInit();
 
-        var heads = Enumerable.Range(0, 4000).Select(_ => options.PickRandomPart(PetPartType.HEAD)!.Id).CountBy(id => id).ToDictionary();
+        var heads = Enumerable.Range(0, 4000).Select(_ => options.PickRandomPart(PetPartType.HEAD)!.Id)
+            .CountBy(id => id).ToDictionary();
         Assert.That(heads.Keys, Is.EquivalentTo(["seldom", "often"]));
         Assert.That(heads["seldom"], Is.EqualTo(1000).Within(100));
         Assert.That(options.PickRandomPart(PetPartType.TAIL)?.Id, Is.EqualTo("tail"));
         Assert.That(options.PickRandomPart(PetPartType.BODY), Is.Null);
     }
 
-    private void WriteSkin(string name) => SafeFile.Write(Path.Combine(SkinFolder, name), Texture.FromPixels(2, 2, Pink).EncodePng());
+    private void WriteSkin(string name) =>
+        SafeFile.Write(Path.Combine(SkinFolder, name), Texture.FromPixels(2, 2, Pink).EncodePng());
 
     private static byte[] Pink => [.. Enumerable.Repeat(new byte[] { 0xFF, 0x8F, 0xB0, 0xFF }, 4).SelectMany(pixel => pixel)];
 }

@@ -58,7 +58,8 @@ public sealed class PetCompanyTests : AmongPets
         Play.Advance(1.2f);
         var way = other.Node.Position - one.Node.Position;
         Assert.That(way.Length(), Is.InRange(2, 2.8f));
-        Assert.That((Vector3.Dot(one.Node.Forward, way) > 1.9f, Vector3.Dot(other.Node.Forward, way) < -1.9f), Is.EqualTo((true, true)));
+        Assert.That((Vector3.Dot(one.Node.Forward, way) > 1.9f, Vector3.Dot(other.Node.Forward, way) < -1.9f),
+            Is.EqualTo((true, true)));
         Assert.That(new[] { StateOf(one), StateOf(other) }, Has.None.EqualTo("Idle"));
         Play.Until(() => one.IsFree && other.IsFree, 6);
 
@@ -76,14 +77,17 @@ public sealed class PetCompanyTests : AmongPets
     {
         var (one, other) = Meet(5, dancePercent: 100);
         var animator = other.AnimationController.GetAnimator()!;
-        Play.Until(() => animator.CurrentState().Name.StartsWith("pet_", StringComparison.Ordinal) && !animator.CurrentState().Is("pet_idle_01"), 15);
+        Play.Until(() => animator.CurrentState().Name.StartsWith("pet_", StringComparison.Ordinal)
+            && !animator.CurrentState().Is("pet_idle_01"), 15);
         if (end == "finger")
             PickUp(one);
         else if (end == "deletion")
             Signal.Send(SignalType.PetDeleted, one.Id);
         Play.Until(() => other.IsFree, end == "time" ? 20 : 0.1f);
-        Assert.That((animator.Machine!.Name, one.IsDragging, one.IsFree), Is.EqualTo(("PetLife", end == "finger", end == "time")));
-        Assert.That(other.Find<HeadLookController>()!.TargetTransform, Is.EqualTo(end == "finger" ? one.Node : null), "it watches who is carried");
+        Assert.That((animator.Machine!.Name, one.IsDragging, one.IsFree),
+            Is.EqualTo(("PetLife", end == "finger", end == "time")));
+        Assert.That(other.Find<HeadLookController>()!.TargetTransform, Is.EqualTo(end == "finger" ? one.Node : null),
+            "it watches who is carried");
     }
 
     [Test]
@@ -106,7 +110,8 @@ public sealed class PetCompanyTests : AmongPets
         pets.ForEach(pet => Stand(pet.Id, 30).DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true);
         Play.Advance(10);
         var places = pets.Select(pet => OnScreen(pet.Node.Position).X).Order().ToArray();
-        Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(38), "the width of a pet on this screen");
+        Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(38),
+            "the width of a pet on this screen");
     }
 
     [Test]
@@ -136,7 +141,8 @@ public sealed class PetCompanyTests : AmongPets
         Play.Advance(15);
         Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.4f));
         var toChild = (World.EnvCam.Node.Position - pet.Node.Position) with { Y = 0 };
-        Assert.That(Vector3.Dot(pet.Node.Forward, Vector3.Normalize(toChild)), Is.GreaterThan(0.85f), "and then it shows its face");
+        Assert.That(Vector3.Dot(pet.Node.Forward, Vector3.Normalize(toChild)), Is.GreaterThan(0.85f),
+            "and then it shows its face");
     }
 
     [TestCase(1)]
@@ -165,7 +171,8 @@ public sealed class PetCompanyTests : AmongPets
         flower.Add<GroundShadow>();
         flower.Add(new PetAttractor { AttractorName = "Flower" }).Attract();
         var visitor = World.Characters[^1];
-        Assert.That((visitor.IsAttracted, Vector3.Distance(visitor.Node.Position, flower.Position) > 8), Is.EqualTo((isSeen, isSeen)));
+        Assert.That((visitor.IsAttracted, Vector3.Distance(visitor.Node.Position, flower.Position) > 8),
+            Is.EqualTo((isSeen, isSeen)));
         Play.Until(() => Vector3.Distance(visitor.Node.Position, flower.Position) < (isSeen ? 1.5f : 3.1f), isSeen ? 10 : 0.1f);
     }
 
@@ -222,7 +229,8 @@ public sealed class PetCompanyTests : AmongPets
             Array.ForEach([entry.X, entry.X + 4], x => { Stand("Own01", x, entry.Z); Play.Step(3); });
         Play.Until(() => pet.IsFree, 8);
         var hasTravelled = disturbance is "nothing" or "passer-by";
-        Assert.That((model.Enabled, pet.Agent!.Enabled, MathF.Abs(pet.Node.Position.X - exit.X) < 4), Is.EqualTo((true, true, hasTravelled)));
+        Assert.That((model.Enabled, pet.Agent!.Enabled, MathF.Abs(pet.Node.Position.X - exit.X) < 4),
+            Is.EqualTo((true, true, hasTravelled)));
     }
 
     private (Character, Character) Meet(float distance, float dancePercent)

@@ -14,7 +14,8 @@ public sealed class PetNamingTests
         game.Start("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         var (pet, told) = (PetBuilder.GenerateDefaultPet(), new List<PetName>());
-        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog => dialog.SetUp(before, told.Add, pet));
+        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog",
+            dialog => dialog.SetUp(before, told.Add, pet));
         game.Advance(2);
         var options = SceneTree.Current.FindAll<PetNameOption>().ToList();
         Assert.That(options, Has.Count.EqualTo(35));

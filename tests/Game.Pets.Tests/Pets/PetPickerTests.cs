@@ -23,18 +23,22 @@ public sealed class PetPickerTests
     [TearDown]
     public void Close() => _game.Dispose();
 
-    [TestCase(PetActivityType.Teleport, 2, true, "| Own0 Own1 | Companion", "Own1", TestName = "Companions stand apart, and the newest pet in the middle")]
+    [TestCase(PetActivityType.Teleport, 2, true, "| Own0 Own1 | Companion", "Own1",
+        TestName = "Companions stand apart, and the newest pet in the middle")]
     [TestCase(PetActivityType.Dress, 2, true, "Own1 Own0", "", TestName = "Companions are not dressed, and two pets stand still")]
     [TestCase(PetActivityType.Feed, 6, false, "Own0 Own2 Own3 Own4 Own5", "", TestName = "Many pets go round without a divider")]
     public void WhoStandsInTheRow(PetActivityType type, int own, bool hasCompanions, string seen, string editable)
     {
         Show(type, own, hasCompanions);
-        var modules = Picker!.PetScroll.GetAllScrollModules<InfiniteScrollModule>().OrderBy(module => module.Node.Position.X).ToList();
+        var modules = Picker!.PetScroll.GetAllScrollModules<InfiniteScrollModule>()
+            .OrderBy(module => module.Node.Position.X).ToList();
         var middle = modules.Skip(Math.Max(0, modules.Count - 5) / 2).Take(5).Select(Label).ToList();
         Assert.That(middle, Is.EquivalentTo(seen.Split(' ')));
-        Assert.That(string.Concat(modules.OfType<PetDisplayModule>().Where(card => card.EditButtonContainer.IsInteractable).Select(Label)), Is.EqualTo(editable));
+        Assert.That(string.Concat(modules.OfType<PetDisplayModule>().Where(card => card.EditButtonContainer.IsInteractable)
+            .Select(Label)), Is.EqualTo(editable));
 
-        static string Label(InfiniteScrollModule module) => module is not PetDisplayModule card ? "|" : card.IsCompanionPet ? "Companion" : card.PetId;
+        static string Label(InfiniteScrollModule module) =>
+            module is not PetDisplayModule card ? "|" : card.IsCompanionPet ? "Companion" : card.PetId;
     }
 
     [Test]
@@ -92,7 +96,8 @@ public sealed class PetPickerTests
         _game.Press("Escape");
         _game.Advance(1);
         Assert.That((Managers.DialogManager.GetDialog(question) == null, Picker != null), Is.EqualTo((true, true)));
-        Assert.That(Managers.PetBuilder.GetUserPet("Own1")!.PetName != PetName.NeverSet, Is.EqualTo(button == "RenamePet"), "the name that was proposed is given");
+        Assert.That(Managers.PetBuilder.GetUserPet("Own1")!.PetName != PetName.NeverSet, Is.EqualTo(button == "RenamePet"),
+            "the name that was proposed is given");
     }
 
     [Test]
@@ -169,7 +174,8 @@ public sealed class PetPickerTests
     {
         Show(PetActivityType.Teleport, 1, true);
         _game.Advance(3);
-        var moves = SceneTree.Current.FindAll<PetSelectionPetPreview>().Select(card => card.PetParent.FindInChildren<CharacterAnimatorController>()!.GetLastRequestedState());
+        var moves = SceneTree.Current.FindAll<PetSelectionPetPreview>()
+            .Select(card => card.PetParent.FindInChildren<CharacterAnimatorController>()!.GetLastRequestedState());
         Assert.That(moves, Is.Not.Empty.And.No.Member("Huey").And.No.Member("Prism").And.No.Member("Tibbit"));
     }
 
@@ -182,7 +188,8 @@ public sealed class PetPickerTests
         _game.Advance(1);
         _game.Tap(Card("Late").Node);
         _game.Advance(2);
-        Assert.That(WorldEnvironment.S_World_Environment!.Characters.MinBy(pet => pet.Node.Position.Z)!.Node.Name, Is.EqualTo("Late"));
+        Assert.That(WorldEnvironment.S_World_Environment!.Characters.MinBy(pet => pet.Node.Position.Z)!.Node.Name,
+            Is.EqualTo("Late"));
     }
 
     [TestCase(-1)]
@@ -206,7 +213,8 @@ public sealed class PetPickerTests
         _game.Advance(1);
         _game.Press("Escape");
         _game.Advance(3);
-        Assert.That((Managers.DialogManager.GetDialog("PetPortraitDialog") == null, Launch.IsShowing("World")), Is.EqualTo((true, true)));
+        Assert.That((Managers.DialogManager.GetDialog("PetPortraitDialog") == null, Launch.IsShowing("World")),
+            Is.EqualTo((true, true)));
         _game.Press("Escape");
         _game.Until(() => !Launch.IsShowing("World"), 5);
     }
@@ -225,7 +233,8 @@ public sealed class PetPickerTests
         _game.Tap("Feed");
         _game.Advance(1);
         Assert.That(State(), Is.EqualTo((true, false, 962, 4)));
-        Assert.That(menu.PetActivities.Where(button => button.Badge!.Badge.IsActive).Select(button => button.Activity), Is.EqualTo([PetActivityType.Dress]));
+        Assert.That(menu.PetActivities.Where(button => button.Badge!.Badge.IsActive).Select(button => button.Activity),
+            Is.EqualTo([PetActivityType.Dress]));
 
         _game.Tap("MainPet");
         _game.Advance(1);
@@ -240,7 +249,8 @@ public sealed class PetPickerTests
         Assert.That(State(), Is.EqualTo((true, true, 962, 4)));
 
         (bool, bool, int, int) State() =>
-            (menu.IsOpen, menu.IsBusy, (int)MathF.Round(menu.Background.UseBox().Size.Y), menu.PetActivities.Count(button => button.Node.IsActive));
+            (menu.IsOpen, menu.IsBusy, (int)MathF.Round(menu.Background.UseBox().Size.Y),
+                menu.PetActivities.Count(button => button.Node.IsActive));
     }
 
     private static PetDisplayModule Card(string id) => Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>()
@@ -261,7 +271,8 @@ public sealed class PetPickerTests
             pets.BuildDefaultPets();
         for (var i = 0; i < own; i++)
             pets.AddUserPet(Own($"Own{i}"), save: false);
-        Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", picker => picker.SetActivity(chosen, type));
+        Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
+            picker => picker.SetActivity(chosen, type));
         _game.Advance(1);
     }
 

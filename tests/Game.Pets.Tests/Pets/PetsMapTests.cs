@@ -61,7 +61,8 @@ public sealed class PetsMapTests
         List<string> dwellers = [];
         Managers.PetBuilder.FindPetIdsForHabitat("HabitatCave", dwellers);
         Assert.That(dwellers.Contains(pet.Id), Is.EqualTo(moves));
-        Assert.That(Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.FocusPet), Is.EqualTo(moves ? pet.Id : ""));
+        Assert.That(Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.FocusPet),
+            Is.EqualTo(moves ? pet.Id : ""));
     }
 
     [Test]
@@ -71,7 +72,8 @@ public sealed class PetsMapTests
         Managers.PetBuilder.AddUserPet(pet, save: false);
         Visit(chooseHome: true, pet.Id);
         _game.Advance(30);
-        Assert.That(_game.Sounds.Count(sound => sound == "PetsLobby_ChooseHome"), Is.EqualTo(2), "a child that only looks is told again");
+        Assert.That(_game.Sounds.Count(sound => sound == "PetsLobby_ChooseHome"), Is.EqualTo(2),
+            "a child that only looks is told again");
         _game.Press("Escape");
         _game.Advance(1);
         Assert.That(Managers.DialogManager.IsActiveUI("ConfirmMessageDialog"));

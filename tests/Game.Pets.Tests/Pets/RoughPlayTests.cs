@@ -47,16 +47,18 @@ public sealed class RoughPlayTests : AmongPets
     }
 
     /// <summary>It rides or plays where it was put, or goes about by itself: on a floor, if its district is there.</summary>
-    private static bool IsWell(Character pet) => pet.ModelObject.Get<Model>().IsRunning && !Director.PetIsControlledByWorldPetDirector(pet.Id)
-        && (pet.CurrentlyConstrained || pet.EngagedWithObject != null || PlaysSoccer(pet) || WaitsForItsSeat(pet)
-            || pet.IsFree && MathF.Abs(pet.Node.LocalScale.Y - World.PetScale) < 0.01f
-            && (pet.Agent!.IsOnFloor || !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node))));
+    private static bool IsWell(Character pet) =>
+        pet.ModelObject.Get<Model>().IsRunning && !Director.PetIsControlledByWorldPetDirector(pet.Id)
+            && (pet.CurrentlyConstrained || pet.EngagedWithObject != null || PlaysSoccer(pet) || WaitsForItsSeat(pet)
+                || pet.IsFree && MathF.Abs(pet.Node.LocalScale.Y - World.PetScale) < 0.01f
+                && (pet.Agent!.IsOnFloor || !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node))));
 
     private static bool PlaysSoccer(Character pet) => SceneTree.Current.Find<SoccerPetInteractable>()?.IsPlaying(pet) == true;
 
     /// <summary>A seat that goes with its district leaves its pet sitting, and takes it again when it comes back.</summary>
     private static bool WaitsForItsSeat(Character pet) =>
-        pet.CurrentlyConstrainable && StateOf(pet) is "Sit" or "Eat" or "Burrow" && !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node));
+        pet.CurrentlyConstrainable && StateOf(pet) is "Sit" or "Eat" or "Burrow"
+        && !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node));
 
     private static string Describe(Character pet) =>
         $"{pet.Id} at {pet.Node.Position}, {pet.Node.LocalScale.Y} high, {StateOf(pet)}: free {pet.IsFree}, on a floor {pet.Agent!.IsOnFloor}";
@@ -92,7 +94,8 @@ public sealed class RoughPlayTests : AmongPets
         var (screen, finger) = (Play.App.Get<Screen>().Size, Vector2.Zero);
         for (var moves = _chance.Range(1, 4); moves > 0; moves--)
         {
-            finger = SceneTree.Current.FindAll<PetPortal>().FirstOrDefault(portal => Fingers.IsOnScreen(portal.Node)) is { } near && _chance.Value < 0.3f
+            finger = SceneTree.Current.FindAll<PetPortal>()
+                .FirstOrDefault(portal => Fingers.IsOnScreen(portal.Node)) is { } near && _chance.Value < 0.3f
                 ? OnScreen(near.Node.Position)
                 : screen * new Vector2(_chance.Value, _chance.Value);
             Finger(TouchPhase.Moved, finger);

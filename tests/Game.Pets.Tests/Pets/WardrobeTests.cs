@@ -25,7 +25,8 @@ public sealed class WardrobeTests
             pets.ApplyAccessory(body, thing.AccessoryId, worn => pieces = worn.Count);
             game.Step();
             Assert.That(pieces, Is.Positive, thing.Id);
-            Assert.That(Assets.Current.Has<Picture>(thing.Icon) && Assets.Current.Has<Picture>(thing.Icon + "_Shadow"), thing.Icon);
+            Assert.That(Assets.Current.Has<Picture>(thing.Icon)
+                && Assets.Current.Has<Picture>(thing.Icon + "_Shadow"), thing.Icon);
         }
 
         var all = new List<string>();

@@ -16,7 +16,8 @@ public sealed class WorldPetTests : AmongPets
         Arrive(16);
         Assert.That(Managers.SaveManager.DeviceSave.RecentPets, Is.EqualTo(["Own15", "Own03"]));
         Assert.That((Ids.Count, Ids[0], Ids[1], Ids[13], Ids[14]), Is.EqualTo((18, "Own15", "Own03", "Own12", "CompanionPrism")));
-        Assert.That(Vector3.Distance(Pet("Own15").Node.Position, new(30, 0, 0)), Is.LessThan(2), "the latest stands before the camera");
+        Assert.That(Vector3.Distance(Pet("Own15").Node.Position, new(30, 0, 0)), Is.LessThan(2),
+            "the latest stands before the camera");
 
         List<string> news = [];
         Signal.AddListener(SignalType.WorldPetDespawned, id => news.Add("-" + id));
@@ -38,11 +39,13 @@ public sealed class WorldPetTests : AmongPets
         List<string> seen = [];
         Play.Until(() =>
         {
-            if (!pet.IsBehaviorEnabled && StateOf(pet) is "HappySpin" or "Happy" or "PickMe" && seen.LastOrDefault() != StateOf(pet))
+            if (!pet.IsBehaviorEnabled && StateOf(pet) is "HappySpin" or "Happy" or "PickMe"
+                && seen.LastOrDefault() != StateOf(pet))
                 seen.Add(StateOf(pet));
             return pet.IsFree;
         }, 8);
-        Assert.That((string.Join(' ', seen), pet.CharacterVisibility!.IsVisible, Play.Sounds.Contains("Open_Pet_Spawn")), Is.EqualTo((states, true, isNew)));
+        Assert.That((string.Join(' ', seen), pet.CharacterVisibility!.IsVisible, Play.Sounds.Contains("Open_Pet_Spawn")),
+            Is.EqualTo((states, true, isNew)));
     }
 
     [TestCase(5, false, "Open_Pet_Spawning_Ground")]
@@ -152,7 +155,8 @@ public sealed class WorldPetTests : AmongPets
             Habitat_Environment.SeedPetsInInterestingSpawnPoints("WorldMainStreet");
         Assert.That(World.Characters.Where(pet => !pet.CurrentlyConstrained), Is.EqualTo([carried]));
         carried.CurrentlyConstrainable = true;
-        Assert.That(seats.Count(seat => seat.Get<Constrainer>().CanConstrain(carried)), Is.EqualTo(12 - 5), "no seat is kept for one who is not there");
+        Assert.That(seats.Count(seat => seat.Get<Constrainer>().CanConstrain(carried)), Is.EqualTo(12 - 5),
+            "no seat is kept for one who is not there");
     }
 
     [TestCase(4, 0)]
@@ -175,7 +179,8 @@ public sealed class WorldPetTests : AmongPets
         Play.Until(() => comet.CurrentlyConstrained, 5);
         Play.LookAt(District.Space.Landing);
         Play.Step(5);
-        Assert.That(new[] { comet, tibbit }.Select(pet => World.GetWorldSceneNameForObject(pet.Node)), Has.All.EqualTo("WorldSpace"));
+        Assert.That(new[] { comet, tibbit }.Select(pet => World.GetWorldSceneNameForObject(pet.Node)),
+            Has.All.EqualTo("WorldSpace"));
     }
 
     [Test]

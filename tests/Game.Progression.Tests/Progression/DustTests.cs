@@ -94,7 +94,8 @@ public sealed class DustTests
         Rewards.GiveNextReward(worldChest: true);
         game.PlayAlong(() => heard.Count == 4 && Reveal == null);
 
-        Assert.That(heard, Is.EqualTo(new[] { "first RewardContinue", "second FillMeter", "third FillMeter", "fourth FillMeter" }));
+        Assert.That(heard,
+            Is.EqualTo(new[] { "first RewardContinue", "second FillMeter", "third FillMeter", "fourth FillMeter" }));
         Assert.That((Record.CreativityMeter, Record.TotalRewards), Is.EqualTo((29, 5)));
         Assert.That(game.Sounds.Count(sound => sound == "TreasureChest_PrizeBurst"), Is.EqualTo(2), "both chests were seen");
     }

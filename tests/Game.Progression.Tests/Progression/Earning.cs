@@ -13,7 +13,8 @@ internal static class Earning
     public static Reward Egg => new() { Id = "Egg", Type = InvType.Egg, Icon = Rewards.EggSprite };
 
     /// <summary>All that chests have given, eggs aside.</summary>
-    public static List<InventoryKey> Won => [.. Record.GetPlayerUnlocked().Where(item => item.RewardUnlocked).Select(item => item.Key)];
+    public static List<InventoryKey> Won =>
+        [.. Record.GetPlayerUnlocked().Where(item => item.RewardUnlocked).Select(item => item.Key)];
 
     extension(HeadlessGame game)
     {

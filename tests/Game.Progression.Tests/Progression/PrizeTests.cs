@@ -22,11 +22,14 @@ public sealed class PrizeTests
 
         var toWin = Managers.DataHub.GetData<UnlocksData>()!.UnlockableTypes
             .SelectMany(kind => NamesItemAttribute.Catalogue(kind).Select(item => new InventoryKey(kind, item.Id)))
-            .Where(key => !Managers.UnlocksManager.GetUnlockState(key.InvType, key.ID).DefaultUnlocked && Managers.AssetManager.IsRewardable(key.ID, key.InvType));
+            .Where(key => !Managers.UnlocksManager.GetUnlockState(key.InvType, key.ID).DefaultUnlocked
+                && Managers.AssetManager.IsRewardable(key.ID, key.InvType));
         Assert.That(Won, Is.EquivalentTo(toWin));
-        Assert.That(kinds.Count(kind => kind != InvType.Egg), Is.EqualTo(Won.Count).And.AtLeast(330), "a score of them belongs to seasons, which are left out here");
+        Assert.That(kinds.Count(kind => kind != InvType.Egg), Is.EqualTo(Won.Count).And.AtLeast(330),
+            "a score of them belongs to seasons, which are left out here");
         Assert.That(Rewards.NewEggs - eggs, Is.EqualTo(kinds.Count - Won.Count));
-        Assert.That(kinds.Take(360).Chunk(60).Select(chests => chests.Count(kind => kind == InvType.Egg)), Has.All.InRange(6, 12), "until all is won, not only at first");
+        Assert.That(kinds.Take(360).Chunk(60).Select(chests => chests.Count(kind => kind == InvType.Egg)), Has.All.InRange(6, 12),
+            "until all is won, not only at first");
     }
 
     [TestCase("2, 2, 19", "Sticker Sticker Egg Sticker", TestName = "The schedule goes round")]
@@ -65,7 +68,8 @@ public sealed class PrizeTests
         Rewards.GiveNextReward(worldChest: true, isFished);
         game.PlayAlong(() => Reveal == null);
 
-        Assert.That((Record.CreativityMeter, Record.LastRewardTime, Record.LastRewardIndex, Record.LastWorldRewardIndex), Is.EqualTo((40, Noon.Ticks, -1, 0)));
+        Assert.That((Record.CreativityMeter, Record.LastRewardTime, Record.LastRewardIndex, Record.LastWorldRewardIndex),
+            Is.EqualTo((40, Noon.Ticks, -1, 0)));
         Assert.That((Record.LastFishingRewardTime > 0, Record.LastWorldRewardTime > 0), Is.EqualTo((isFished, !isFished)));
         Assert.That(game.Sounds, Does.Contain("SpecialChest").And.No.Member("TreasureChest_MeterOpen"));
     }
@@ -81,7 +85,8 @@ public sealed class PrizeTests
         game.Tap(dialog.Modules[3].Node);
         game.Advance(0.5f);
 
-        var marked = dialog.Modules.Cast<RewardSched_Module>().Where(row => row.Background.Color.R == 0).Select(row => row.Label.Content);
+        var marked = dialog.Modules.Cast<RewardSched_Module>().Where(row => row.Background.Color.R == 0)
+            .Select(row => row.Label.Content);
         Assert.That(marked, Is.EqualTo(new[] { "Page" }));
         Assert.That((game.OpenChest(), game.OpenChest()), Is.EqualTo((InvType.AccessoryUI, InvType.Sticker)));
     }

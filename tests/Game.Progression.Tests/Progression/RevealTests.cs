@@ -7,7 +7,10 @@ namespace Pelmora.Tests.Progression;
 
 public sealed class RevealTests
 {
-    /// <summary>From the dust to the empty meter: entering, flying, growing, landing, waiting, opening, hovering, zooming, clearing, emptying.</summary>
+    /// <summary>
+    /// From the dust to the empty meter: entering, flying, growing, landing, waiting, opening, hovering, zooming, clearing,
+    /// emptying.
+    /// </summary>
     private static readonly float[] Moments = [0.2f, 1.2f, 2, 2.5f, 2.9f, 4, 5.2f, 7, 10.2f, 12, 13.5f];
 
     [TestCase(0.8f, TestName = "A prize whose dust still flies waits at home, and leaves the buttons there")]
@@ -24,7 +27,8 @@ public sealed class RevealTests
         Assert.That(Managers.LocationManager.IsReady);
         game.PlayAlong(() => Reveal == null);
         game.Advance(2);
-        Assert.That(new[] { "OpenMenu", "CallPet" }.Select(button => Fingers.IsOnScreen(HeadlessGame.Find(button)!)), Is.All.True);
+        Assert.That(new[] { "OpenMenu", "CallPet" }.Select(button => Fingers.IsOnScreen(HeadlessGame.Find(button)!)),
+            Is.All.True);
     }
 
     [TestCase("2", "YouGot.*Reward_Sticker.*FindItIn.*Activity_Coloring", TestName = "A sticker is named and flies to its tab")]
@@ -47,13 +51,15 @@ public sealed class RevealTests
         game.Advance(4.8f);
         var menu = Managers.DialogManager.GetActiveDialog<QuickNav>("WorldQuickNavDialog")!;
         var tab = menu.GetRewardViewPortPoint(GameSection.COLORING);
-        var prize = Managers.DialogManager.GetCanvasControl("Perspective")!.MyCamera!.WorldToViewport(Reveal!.EggContainer.Position);
+        var prize =
+            Managers.DialogManager.GetCanvasControl("Perspective")!.MyCamera!.WorldToViewport(Reveal!.EggContainer.Position);
         Assert.That(new[] { prize.X, prize.Y }, Is.EqualTo(new[] { tab.X, tab.Y }).Within(0.01));
 
         game.Until(() => Reveal == null);
         game.Advance(1);
         Assert.That(string.Join(' ', game.Sounds), Does.Match(said));
-        Assert.That((WorldEnvironment.S_World_Environment!.IsDialogShowing, menu.ButtonsActive, menu.CanvasGroup.IsInteractable), Is.EqualTo((false, true, true)));
+        Assert.That((WorldEnvironment.S_World_Environment!.IsDialogShowing, menu.ButtonsActive, menu.CanvasGroup.IsInteractable),
+            Is.EqualTo((false, true, true)));
     }
 
     [Test]
@@ -174,7 +180,8 @@ public sealed class RevealTests
     {
         using var game = new HeadlessGame();
         game.Begin("19");
-        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective", loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
+        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective",
+            loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
         game.PlayAlong(() => game.Sounds.Contains("RewardsMore"));
         game.Advance(5);
         Assert.That(Reveal!.Row.ScrollView.Position.X, Is.InRange(0.1f, 0.4f));
@@ -189,7 +196,8 @@ public sealed class RevealTests
     {
         using var game = new HeadlessGame();
         game.Begin("19");
-        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective", loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
+        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective",
+            loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
         game.PlayAlong(() => game.Sounds.Contains("TreasureChest_Open"));
 
         game.PlayAlong(() =>

@@ -88,7 +88,8 @@ public sealed class AccountTests
 
     private static IEnumerable<TestCaseData> Troubles()
     {
-        static TestCaseData Row(string name, string path, WebAnswer answer, string state) => new TestCaseData(path, answer, state).SetName(name);
+        static TestCaseData Row(string name, string path, WebAnswer answer, string state) =>
+            new TestCaseData(path, answer, state).SetName(name);
         return
         [
             Row("A refused renewal", "refresh", new(401), AsDevice),
@@ -166,8 +167,10 @@ public sealed class AccountTests
 
     [TestCase(null, $$"""{"userType":null,"devices":[{{Here}}]}""", TestName = "The first device makes the list")]
     [TestCase("""{"UserType":"educator","Devices":[{"ID":"a","FriendlyName":"One"},null,{"ID":"a","FriendlyName":"Two"}]}""",
-        $$"""{"userType":"educator","devices":[{"id":"a","friendlyName":"One"},{{Here}}]}""", TestName = "A school's list is tidied")]
-    [TestCase("""{"devices":[{"id":"here"}]}""", """{"devices":[{"id":"here"}]}""", TestName = "A list that has the device is not written")]
+        $$"""{"userType":"educator","devices":[{"id":"a","friendlyName":"One"},{{Here}}]}""",
+        TestName = "A school's list is tidied")]
+    [TestCase("""{"devices":[{"id":"here"}]}""", """{"devices":[{"id":"here"}]}""",
+        TestName = "A list that has the device is not written")]
     public void SigningInPutsTheDeviceOnTheList(string? before, string after)
     {
         if (before != null)

@@ -30,9 +30,11 @@ public sealed class AnalyticsTests
         game.ExpectError("Truncating");
         var (hosted, cloud) = (_backend.Events.Single(), _cloud.Events.Single());
         Assert.That(hosted["events"]![0]!["name"]!.ToString(), Is.EqualTo(name[..40]));
-        Assert.That(hosted["events"]![0]!["params"]!.AsObject().Select(pair => pair.Value!.ToString()), Is.EqualTo(new[] { "Red", "1", "35.5", "30-40 seconds", "<unknown>" }));
+        Assert.That(hosted["events"]![0]!["params"]!.AsObject().Select(pair => pair.Value!.ToString()),
+            Is.EqualTo(new[] { "Red", "1", "35.5", "30-40 seconds", "<unknown>" }));
         Assert.That((string?)hosted["user_properties"]!["PlatForm"]!["value"], Is.EqualTo("Android"));
-        Assert.That(((string?)cloud["eventType"], (string?)cloud["context"]!["user"]!["PlatForm"]), Is.EqualTo((name, "Android")));
+        Assert.That(((string?)cloud["eventType"], (string?)cloud["context"]!["user"]!["PlatForm"]),
+            Is.EqualTo((name, "Android")));
         Assert.That((string?)cloud["context"]!["params"]!["timestamp"], Does.StartWith("2026-03-01T10:00"));
     }
 
@@ -95,7 +97,8 @@ public sealed class AnalyticsTests
     {
         using var game = new HeadlessGame();
         List<IReadOnlyDictionary<string, object>> visits = [];
-        EngineAnalytics.Current.Received += (name, parameters) => visits.AddRange(name == "MINI_GAME_PLAYED" ? [parameters!] : []);
+        EngineAnalytics.Current.Received += (name, parameters) =>
+            visits.AddRange(name == "MINI_GAME_PLAYED" ? [parameters!] : []);
         game.Start("Coloring");
         game.Until(() => Launch.IsIdle);
         FirstDay.Skip();
@@ -112,7 +115,8 @@ public sealed class AnalyticsTests
 
         game.ExpectError("ColoringSaveId is not set");
         string[] keys = ["game_id", "rounds_completed", "creativity_points_awarded", "time_spent_bin", "type"];
-        Assert.That(string.Join('|', keys.Select(key => visits.Single()[key])), Is.EqualTo("Coloring|2|2|10-20 seconds|FreeDraw"));
+        Assert.That(string.Join('|', keys.Select(key => visits.Single()[key])),
+            Is.EqualTo("Coloring|2|2|10-20 seconds|FreeDraw"));
         Assert.That(game.Logged, Has.None.Contain("Send Firebase").And.None.Contain("to send event"));
     }
 
@@ -126,7 +130,9 @@ public sealed class AnalyticsTests
         game.Start();
         game.Until(() => ManagerDirector.Inst!.InitState == InitState.Initialized);
 
-        Assert.That(calls, Is.EqualTo(new[] { "LimitDataSharing True", "RegisterAppForAdNetworkAttribution", "TrackingUnder13", "SetCustomUserId user1", "Initialize" }));
+        Assert.That(calls,
+            Is.EqualTo(new[] { "LimitDataSharing True", "RegisterAppForAdNetworkAttribution", "TrackingUnder13",
+                "SetCustomUserId user1", "Initialize" }));
     }
 
     [TestCase(0, ExpectedResult = "0-10 seconds")]

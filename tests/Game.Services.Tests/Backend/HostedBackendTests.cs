@@ -61,9 +61,11 @@ public sealed class HostedBackendTests
             Assert.That(second.Logged, Has.None.Contain("secret"));
         }
 
-        Assert.That(Directory.GetFiles(_folder, "*", SearchOption.AllDirectories).Select(File.ReadAllText), Has.None.Contain("secret"));
+        Assert.That(Directory.GetFiles(_folder, "*", SearchOption.AllDirectories).Select(File.ReadAllText),
+            Has.None.Contain("secret"));
 
-        static void SignInAsKim(HeadlessGame game) => Play(game, Manager.AutoAuthenticateWithEmail("kim@example.org", "secret-word"));
+        static void SignInAsKim(HeadlessGame game) =>
+            Play(game, Manager.AutoAuthenticateWithEmail("kim@example.org", "secret-word"));
     }
 
     [Test]
@@ -74,7 +76,8 @@ public sealed class HostedBackendTests
         SaveEggs(game, 8);
 
         var copy = JsonNode.Parse(_backend.Tree[Copy])!;
-        Assert.That((copy["Boats"]?.ToJsonString(), (int?)copy["Rewards"]!["_pearls"], EggsIn(Copy)), Is.EqualTo(("[1,2]", 7, 8)));
+        Assert.That((copy["Boats"]?.ToJsonString(), (int?)copy["Rewards"]!["_pearls"], EggsIn(Copy)),
+            Is.EqualTo(("[1,2]", 7, 8)));
         Play(game, Saves.ClearPlayerSaveData());
         Assert.That(_backend.Tree[Copy], Does.Not.Contain("Boats"));
     }
@@ -187,7 +190,8 @@ public sealed class HostedBackendTests
             game.Advance(28);
             Assert.That(Manager.GetRemoteConfigValueString("SSO"), Is.Empty);
             game.Advance(2);
-            Assert.That((Manager.GetRemoteConfigValueString("SSO"), Manager.GetRemoteConfigValueDouble("Price")), Is.EqualTo(("Off", 15)));
+            Assert.That((Manager.GetRemoteConfigValueString("SSO"), Manager.GetRemoteConfigValueDouble("Price")),
+                Is.EqualTo(("Off", 15)));
             Assert.That(game.TakeComplaints(), Is.All.Contain("503"));
         }
 
@@ -217,7 +221,8 @@ public sealed class HostedBackendTests
     [TestCase(false, "kim@example.org", "secret-word", StatusCode.eSuccess, AuthenticationType.Email)]
     [TestCase(false, "kim@example.org", "secret-slip", StatusCode.eError, AuthenticationType.Anonymous)]
     [TestCase(false, null, null, StatusCode.eCanceled, AuthenticationType.Anonymous)]
-    public void TheFormWaitsForTheGrownUpAndFreesTheWayAfterwards(bool isNew, string? email, string? password, StatusCode status, AuthenticationType type)
+    public void TheFormWaitsForTheGrownUpAndFreesTheWayAfterwards(
+        bool isNew, string? email, string? password, StatusCode status, AuthenticationType type)
     {
         _backend.Add("kim@example.org", "secret-word");
         using var game = Start();

@@ -17,7 +17,8 @@ public sealed class KillSwitchTests
         var numbers = Array.ConvertAll(named.Split('.'), int.Parse);
         var version = RecordJson.Write(new VersionData(numbers[0], numbers[1], numbers[2]));
         using var backend = new StandInBackend();
-        backend.Config["KillSwitchData"] = $$$"""{"GoogleVersionData":{"{{{rule}}}":{{{(rule.EndsWith('s') ? $"[{version}]" : version)}}} }}""";
+        backend.Config["KillSwitchData"] =
+            $$$"""{"GoogleVersionData":{"{{{rule}}}":{{{(rule.EndsWith('s') ? $"[{version}]" : version)}}} }}""";
         using var game = new HeadlessGame();
         backend.Connect();
         game.Add<FirebaseBackendManager>();
@@ -31,8 +32,10 @@ public sealed class KillSwitchTests
         string Check() => manager.ShouldUpdate() ? "ask" : manager.ShouldKill() ? "stop" : "-";
     }
 
-    [TestCase("""{"GoogleVersionData":{"KillVersion":{"Major":99}}}""", true, false, TestName = "A stopped version ends at the title")]
-    [TestCase("""{"GoogleVersionData":{"UpdateVersion":{"Major":99}}}""", true, true, TestName = "An old one goes on after the prompt")]
+    [TestCase("""{"GoogleVersionData":{"KillVersion":{"Major":99}}}""", true, false,
+        TestName = "A stopped version ends at the title")]
+    [TestCase("""{"GoogleVersionData":{"UpdateVersion":{"Major":99}}}""", true, true,
+        TestName = "An old one goes on after the prompt")]
     [TestCase("<html>", false, true, TestName = "Rules that are no JSON stop nothing")]
     public void AtTheTitle(string rules, bool prompts, bool goesOn)
     {

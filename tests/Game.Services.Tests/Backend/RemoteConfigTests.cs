@@ -32,7 +32,8 @@ public sealed class RemoteConfigTests
         {
             $"Version {RemoteConfigManager.GetVersionInt(game.App.Settings.Version)}", "Platform Android",
         }));
-        Assert.That(game.Logged, Has.One.EndsWith("""AB_Test_Groups VALUE: ["A name of twenty-fiv","Later","Case","Bare but for a star"]"""));
+        Assert.That(game.Logged,
+            Has.One.EndsWith("""AB_Test_Groups VALUE: ["A name of twenty-fiv","Later","Case","Bare but for a star"]"""));
         Assert.That(game.Logged, Has.One.EndsWith("""AB_Test_Variants VALUE: ["B"]"""));
     }
 
@@ -53,7 +54,8 @@ public sealed class RemoteConfigTests
     public void ASlowAnswerIsForTheNextStart()
     {
         var (first, slow) = (new TaskCompletionSource(), new TaskCompletionSource());
-        var answer = WebAnswer.Json("""[{"name":"New","context":{"ConfigId":"SSO","Content":"Late"}}]""") with { After = slow.Task };
+        var answer =
+            WebAnswer.Json("""[{"name":"New","context":{"ConfigId":"SSO","Content":"Late"}}]""") with { After = slow.Task };
         using var cloud = new StandInCloud();
         using var game = new HeadlessGame();
         cloud.Connect();
@@ -63,7 +65,8 @@ public sealed class RemoteConfigTests
         game.Step();
 
         // Each answer is in time, but not all of them together.
-        cloud.Interfere = call => call.Path.Contains("testcases") ? answer : call.Path.Contains("stats") ? new(204) { After = first.Task } : null;
+        cloud.Interfere = call => call.Path.Contains("testcases") ? answer
+            : call.Path.Contains("stats") ? new(204) { After = first.Task } : null;
         MainLoop.Current.WaitsForAnswers = false;
         var manager = new Engine.Scenes.Node("Tests").Add<RemoteConfigManager>();
         manager.Run(manager.RunInitialization());

@@ -59,7 +59,8 @@ internal sealed class ContentHost : IDisposable
             using (var bundle = Bundle.Open(Path.Combine(GameFolders.Content, name + ".bundle"), name))
             {
                 var files = bundle.Entries.Select(bundle.Read).Where(file => file.Name != asset || text.Length > 0);
-                Bundle.Write(path, files.Select(file => file.Name == asset ? file with { Bytes = Encoding.UTF8.GetBytes(text) } : file));
+                Bundle.Write(path,
+                    files.Select(file => file.Name == asset ? file with { Bytes = Encoding.UTF8.GetBytes(text) } : file));
             }
 
             if (Trouble.HasFlag(Trouble.NoBundle))

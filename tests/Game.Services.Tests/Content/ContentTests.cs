@@ -20,29 +20,40 @@ public sealed class ContentTests
         Assert.That(errors, Is.Empty, () => string.Join('\n', errors));
     }
 
-    [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required", TestName = "A required setting is missing")]
-    [TestCase("Toy.xml", "<Node>\n<Chest lid='#Lit' /></Node>", "Toy.xml:2 Toy/Chest.lid: no node '#Lit'", TestName = "A reference leads nowhere")]
+    [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required",
+        TestName = "A required setting is missing")]
+    [TestCase("Toy.xml", "<Node>\n<Chest lid='#Lit' /></Node>", "Toy.xml:2 Toy/Chest.lid: no node '#Lit'",
+        TestName = "A reference leads nowhere")]
     [TestCase("Toy.xml", "<Node>\n<Chest lid='#Toy' locks='red, blue' keys='red' /></Node>",
         "Toy.xml:2 Toy/Chest.keys: has 1, but there are 2 in 'locks'", TestName = "Lists that belong together differ in length")]
-    [TestCase("Toy.xml", "<Node><SoundTrigger\nsoundFX='Pip' /></Node>", "Toy.xml:2 Toy/SoundTrigger.soundFX: no sound 'Pip'", TestName = "An unknown sound")]
+    [TestCase("Toy.xml", "<Node><SoundTrigger\nsoundFX='Pip' /></Node>", "Toy.xml:2 Toy/SoundTrigger.soundFX: no sound 'Pip'",
+        TestName = "An unknown sound")]
     [TestCase("Room.xml", "<Scene><Node name='A'><Room />\n<SoundTrigger soundFX='Coloring_Paint_Crayon' /></Node></Scene>",
-        "Room.xml:2 A/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room does not load", TestName = "A sound that is not loaded there")]
+        "Room.xml:2 A/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room does not load",
+        TestName = "A sound that is not loaded there")]
     [TestCase("Room.xml", "<Scene><Node name='A'><Room /><Chime /></Node></Scene>",
-        "Popup.xml:2 Popup/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room", TestName = "A dialog's sound that is not loaded there")]
+        "Popup.xml:2 Popup/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room",
+        TestName = "A dialog's sound that is not loaded there")]
     [TestCase("Toy.xml", "<Node>\n<PelmoraLocalizationTextView localizationId='grown-up' /></Node>",
         "Toy.xml:2 Toy/PelmoraLocalizationTextView.localizationId: no text 'grown-up'", TestName = "An unknown text")]
-    [TestCase("Toy.xml", "<Node name='A'>\n<Chest lid='#Toy' location='Main' /></Node>", "Toy.xml:2 Toy/Chest.location: no location 'Main'", TestName = "A scene that is no location")]
-    [TestCase("Toy.xml", "<Node>\n<Chest lid='#Toy' dialog='Popop' /></Node>", "Toy.xml:2 Toy/Chest.dialog: no dialog 'Popop'", TestName = "An unknown dialog")]
+    [TestCase("Toy.xml", "<Node name='A'>\n<Chest lid='#Toy' location='Main' /></Node>",
+        "Toy.xml:2 Toy/Chest.location: no location 'Main'", TestName = "A scene that is no location")]
+    [TestCase("Toy.xml", "<Node>\n<Chest lid='#Toy' dialog='Popop' /></Node>", "Toy.xml:2 Toy/Chest.dialog: no dialog 'Popop'",
+        TestName = "An unknown dialog")]
     [TestCase("Toy.xml", "<Node><Animator machine='Moves' />\n<Chest lid='#Toy' state='Idel' /></Node>",
         "Toy.xml:2 Toy/Chest.state: Moves has no state 'Idel'", TestName = "An unknown state")]
-    [TestCase("Toy.xml", "<Node><Animator machine='Moves' />\n<Chest lid='#Toy' opened='SetTrigger(Hop); SetTrigger(Hip)' /></Node>",
+    [TestCase("Toy.xml",
+        "<Node><Animator machine='Moves' />\n<Chest lid='#Toy' opened='SetTrigger(Hop); SetTrigger(Hip)' /></Node>",
         "Toy.xml:2 Toy/Chest.opened: Moves has no parameter 'Hip'", TestName = "An unknown parameter in a binding")]
     [TestCase("Dance.xml", "<StateMachine><State name='Idle'>\n<ClearBoolParamOnExit boolParam='Hop' /></State></StateMachine>",
-        "Dance.xml:2 Idle/ClearBoolParamOnExit.boolParam: Dance has no parameter 'Hop'", TestName = "An unknown parameter in a state")]
+        "Dance.xml:2 Idle/ClearBoolParamOnExit.boolParam: Dance has no parameter 'Hop'",
+        TestName = "An unknown parameter in a state")]
     [TestCase("ToolsData.json", "{ 'Tools': [\n{ 'Asset': 'Crayon', 'Brushes': ['1',\n'Fluff'] }] }",
         "ToolsData.json:3 Tools[0].Brushes[1]: no 'Fluff' in BrushesData.Brushes", TestName = "An id of another data file")]
-    [TestCase("ShapesData.json", "{ 'ShapeObjects': [\n{ 'Id': 'Kite' }] }", "ShapesData.json:2 ShapeObjects[0].Object: is required", TestName = "An asset that data leaves out")]
-    [TestCase("ShapesData.json", "{ 'ShapeObjects': [],\n'Shapes': [] }", "ShapesData.json:2 no ShapesData", TestName = "An unknown key in data")]
+    [TestCase("ShapesData.json", "{ 'ShapeObjects': [\n{ 'Id': 'Kite' }] }",
+        "ShapesData.json:2 ShapeObjects[0].Object: is required", TestName = "An asset that data leaves out")]
+    [TestCase("ShapesData.json", "{ 'ShapeObjects': [],\n'Shapes': [] }", "ShapesData.json:2 no ShapesData",
+        TestName = "An unknown key in data")]
     public void APlantedMistakeIsToldWithFileAndLine(string file, string text, string told)
     {
         using var game = new HeadlessGame();

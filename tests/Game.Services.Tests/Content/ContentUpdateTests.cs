@@ -12,7 +12,8 @@ public sealed class ContentUpdateTests
     private string Caches => Path.Combine(_dataFolder, "CACHES");
 
     /// <summary>Where each answer with the newer bundle was to begin: 0 at its start, 1 further on.</summary>
-    private string Pieces => string.Join(' ', _host.Asked.Where(file => file.Contains(".bundle")).Select(file => file == "data.bundle 0" ? 0 : 1));
+    private string Pieces =>
+        string.Join(' ', _host.Asked.Where(file => file.Contains(".bundle")).Select(file => file == "data.bundle 0" ? 0 : 1));
 
     [SetUp]
     public void Begin() => (_dataFolder, _host) = (Directory.CreateTempSubdirectory("pelmora-update-").FullName, new());
@@ -59,7 +60,8 @@ public sealed class ContentUpdateTests
     [TestCase("\"data\"", "\"../../GameSave/data\"", TestName = "No name in a manifest leads out of the cache")]
     [TestCase("\"data\"", "null", TestName = "A manifest with a nameless bundle is refused")]
     [TestCase("\"Bundles\"", "\"Others\"", TestName = "A manifest without bundles is refused")]
-    [TestCase("\"Hash\":\"\",\"Length\":", "\"Hash\":\"\",\"Length\":9000000000", TestName = "What the disk has no room for is not begun")]
+    [TestCase("\"Hash\":\"\",\"Length\":", "\"Hash\":\"\",\"Length\":9000000000",
+        TestName = "What the disk has no room for is not begun")]
     public void BadManifest(string right, string wrong)
     {
         _host.Publish("2", manifest => manifest.Replace(right, wrong));
@@ -156,7 +158,8 @@ public sealed class ContentUpdateTests
     {
         game.Until(() => HeadlessGame.Find("Bar") is { IsActive: true });
         JobQueue.Instance.WaitsForWorkers = false;
-        while (Managers.AssetBundleHelperManager is { DownloadProgress: null or < 0.499f } && HeadlessGame.Find("Play") is not { IsActive: true })
+        while (Managers.AssetBundleHelperManager is { DownloadProgress: null or < 0.499f }
+            && HeadlessGame.Find("Play") is not { IsActive: true })
             game.Step();
     }
 

@@ -31,7 +31,8 @@ public sealed class DataTests
         foreach (var file in Managers.DataHub.Files)
         {
             foreach (var field in file.GetType().GetFields())
-                Check($"entry of {file.GetType().Name}.{field.Name}", Ids(field.GetValue(file) as IEnumerable<BaseData> ?? []).Where(id => id.Length > 0), []);
+                Check($"entry of {file.GetType().Name}.{field.Name}",
+                    Ids(field.GetValue(file) as IEnumerable<BaseData> ?? []).Where(id => id.Length > 0), []);
         }
     }
 
@@ -42,19 +43,24 @@ public sealed class DataTests
 
         // Some callers read the id of a colour as its place in the list, others as its id.
         Assert.That(Ids(colors.Colors), Is.EqualTo(Enumerable.Range(0, colors.Colors.Count).Select(i => $"{i}")));
-        Assert.That(colors.Colors, Has.Count.GreaterThanOrEqualTo(96).And.All.Matches((SwatchData? color) => Engine.Values.Color.TryParse(color!.Color, out _)));
+        Assert.That(colors.Colors, Has.Count.GreaterThanOrEqualTo(96).And.All.Matches(
+            (SwatchData? color) => Engine.Values.Color.TryParse(color!.Color, out _)));
         List<string>[] palettes =
         [
-            colors.BasicColors, colors.StampColors, colors.EggColors, colors.ColorPopColors, colors.CrayonSortColors, colors.ColorBotsColors,
+            colors.BasicColors, colors.StampColors, colors.EggColors, colors.ColorPopColors,
+            colors.CrayonSortColors, colors.ColorBotsColors,
             colors.ShapesColors, colors.LettersColors, colors.GlitterDotColors, colors.GlowColors,
         ];
-        Assert.That(palettes, Has.All.Count.GreaterThanOrEqualTo(6).And.All.Unique, "games draw several different colours for a round, and robots come in six");
+        Assert.That(palettes, Has.All.Count.GreaterThanOrEqualTo(6).And.All.Unique,
+            "games draw several different colours for a round, and robots come in six");
         Assert.That(colors.ShapesColors.Select(id => colors.Colors[int.Parse(id)].Group),
-            Is.EqualTo("Red Orange Yellow Green Blue Purple Pink".Split(' ')), "the game of shapes names its colours by their places");
+            Is.EqualTo("Red Orange Yellow Green Blue Purple Pink".Split(' ')),
+            "the game of shapes names its colours by their places");
 
         foreach (var (name, palest) in new[] { ("Red", 0.7f), ("Brown", 0.7f), ("Gray", 0.9f) })
         {
-            Assert.That(colors.Colors.Where(color => color.Audio == "Color_" + name && color.ToColor() is var (r, g, b, _) && MathF.Min(r, MathF.Min(g, b)) > palest),
+            Assert.That(colors.Colors.Where(color => color.Audio == "Color_" + name && color.ToColor() is var (r, g, b, _)
+                && MathF.Min(r, MathF.Min(g, b)) > palest),
                 Is.Empty, $"no child calls so pale a color {name}");
         }
 
@@ -68,7 +74,8 @@ public sealed class DataTests
     {
         Assert.That(Data<ColoringBooksData>().Books.Count(book => book.Active), Is.GreaterThanOrEqualTo(12));
 
-        Assert.That(PixelPages().Select(page => page.Name), Is.EqualTo(Ids(PixelPages())), "they are won by name and shown by id");
+        Assert.That(PixelPages().Select(page => page.Name), Is.EqualTo(Ids(PixelPages())),
+            "they are won by name and shown by id");
     }
 
     [Test]
@@ -78,7 +85,8 @@ public sealed class DataTests
         Check("accessory", accessories, ["Ears_Comet", "Costume_RainbowRush"]);
 
         var instruments = Data<InstrumentsData>().Instruments;
-        Assert.That(instruments.Select(instrument => Assets.Current.Find<Sound>(instrument.Audio)).Select(sound => sound!.LoopEnd - sound.LoopStart),
+        Assert.That(instruments.Select(instrument => Assets.Current.Find<Sound>(instrument.Audio))
+            .Select(sound => sound!.LoopEnd - sound.LoopStart),
             Has.All.EqualTo(32 * 60 / 184.0).Within(0.001), "they play in step");
     }
 
@@ -97,22 +105,28 @@ public sealed class DataTests
     public void EveryPackOfWordsIsPlayedAndSpoken()
     {
         var (letters, schedule) = (Data<LettersData>(), Data<LettersScheduleData>());
-        Assert.That(schedule.WordEvents.Select(days => days.WordPackId).Append(schedule.DefaultWordPackId).Distinct(), Is.EquivalentTo(Ids(letters.Words)));
-        Assert.That(schedule.EquationEvents.Select(days => days.WordPackId).Append(schedule.DefaultEquationPackId).Distinct(), Is.EquivalentTo(Ids(letters.Equations)));
+        Assert.That(schedule.WordEvents.Select(days => days.WordPackId).Append(schedule.DefaultWordPackId).Distinct(),
+            Is.EquivalentTo(Ids(letters.Words)));
+        Assert.That(schedule.EquationEvents.Select(days => days.WordPackId).Append(schedule.DefaultEquationPackId).Distinct(),
+            Is.EquivalentTo(Ids(letters.Equations)));
         foreach (var days in schedule.WordEvents.Concat(schedule.EquationEvents))
-            Assert.That(new DateTime(days.StartYear, days.StartMonth, days.StartDay), Is.LessThan(new DateTime(days.EndYear, days.EndMonth, days.EndDay)), days.Id);
+            Assert.That(new DateTime(days.StartYear, days.StartMonth, days.StartDay),
+                Is.LessThan(new DateTime(days.EndYear, days.EndMonth, days.EndDay)), days.Id);
 
         Check("word", letters.Words.Single(pack => pack.Id == "3").Words, ["fun"]);
         foreach (var pack in letters.Words.Concat(letters.Equations))
         {
-            Check("sound", Data<AudioData>().Bundles.Single(bundle => bundle.Id == pack.SoundBundle).Items, pack.Words.Select(word => word.SoundId));
+            Check("sound", Data<AudioData>().Bundles.Single(bundle => bundle.Id == pack.SoundBundle).Items,
+                pack.Words.Select(word => word.SoundId));
             Assert.That(pack.Words.Select(word => word.Word.Length), Has.All.InRange(3, 5), "a round takes no others");
         }
 
         // A round for the smallest children must find another word than the last one.
-        Assert.That(letters.Words.Select(pack => pack.Words.Count(word => word.Word.Length == 3)), Has.All.GreaterThanOrEqualTo(2));
+        Assert.That(letters.Words.Select(pack => pack.Words.Count(word => word.Word.Length == 3)),
+            Has.All.GreaterThanOrEqualTo(2));
         Assert.That(letters.Equations.SelectMany(pack => pack.Words).Select(sum => sum.Word),
-            Has.All.Matches((string? sum) => sum is [var a, var sign, var b, '=', var result] && a + (sign == '+' ? 1 : -1) * (b - '0') == result));
+            Has.All.Matches((string? sum) => sum is [var a, var sign, var b, '=', var result]
+                && a + (sign == '+' ? 1 : -1) * (b - '0') == result));
     }
 
     [Test]
@@ -120,8 +134,10 @@ public sealed class DataTests
     {
         var texts = Assets.Current.NamesOf<LocalizationData>().Select(name => Assets.Current.Find<LocalizationData>(name)!.Model)
             .SelectMany(model => model.Entries.Select(entry => (model.Locale, entry.Id, entry.Text))).ToArray();
-        var american = texts.Where(text => text.Locale == "en-US" && text.Text.Contains("color", StringComparison.OrdinalIgnoreCase));
-        Assert.That(american.Select(text => text.Id).Except(texts.Where(text => text.Locale == "en-GB").Select(text => text.Id)), Is.Empty);
+        var american =
+            texts.Where(text => text.Locale == "en-US" && text.Text.Contains("color", StringComparison.OrdinalIgnoreCase));
+        Assert.That(american.Select(text => text.Id)
+            .Except(texts.Where(text => text.Locale == "en-GB").Select(text => text.Id)), Is.Empty);
     }
 
     [Test]
@@ -136,16 +152,20 @@ public sealed class DataTests
     {
         var (unlocks, themes, information) = (Data<UnlocksData>(), Data<ThemesData>().Themes, Data<AssetInformationData>());
 
-        var lists = typeof(AssetInformationData).GetFields().Select(field => field.GetValue(information)).OfType<List<AssetSet>>().ToArray();
-        var keptForOccasions = lists.SelectMany(sets => sets).Where(set => !set.Rewardable).SelectMany(set => set.AssetIDs).ToHashSet();
+        var lists = typeof(AssetInformationData).GetFields().Select(field => field.GetValue(information))
+            .OfType<List<AssetSet>>().ToArray();
+        var keptForOccasions = lists.SelectMany(sets => sets).Where(set => !set.Rewardable)
+            .SelectMany(set => set.AssetIDs).ToHashSet();
         foreach (var kind in unlocks.UnlockableTypes)
         {
             var all = NamesItemAttribute.Catalogue(kind).Count(item => !keptForOccasions.Contains(item.Id));
-            Assert.That(OwnFromTheStart(kind).Count(), Is.InRange(all / 4, all - 1), $"{kind}: enough to play with, and something to win");
+            Assert.That(OwnFromTheStart(kind).Count(), Is.InRange(all / 4, all - 1),
+                $"{kind}: enough to play with, and something to win");
         }
 
         foreach (var prize in themes.SelectMany(theme => theme.Rewards))
-            Assert.That(prize.Unlocked.Intersect(OwnFromTheStart(prize.Type)), Is.Empty, "a prize that every child has is never won");
+            Assert.That(prize.Unlocked.Intersect(OwnFromTheStart(prize.Type)), Is.Empty,
+                "a prize that every child has is never won");
         var molds = Data<MoldsData>();
         Check("free sticker", OwnFromTheStart(InvType.Sticker), [Data<StickersData>().Default]);
         Check("free stamp", OwnFromTheStart(InvType.Stamp), [Data<StampsData>().Default]);
@@ -156,7 +176,8 @@ public sealed class DataTests
         foreach (var sets in lists)
             Assert.That(sets.SelectMany(set => set.AssetIDs), Is.Unique, "only the first set that holds an id counts");
 
-        IEnumerable<string> OwnFromTheStart(InvType kind) => unlocks.Unlocks.Where(unlock => unlock.Type == kind).SelectMany(unlock => unlock.Unlocked);
+        IEnumerable<string> OwnFromTheStart(InvType kind) =>
+            unlocks.Unlocks.Where(unlock => unlock.Type == kind).SelectMany(unlock => unlock.Unlocked);
     }
 
     private static T Data<T>() where T : DataFile => Managers.DataHub.GetData<T>()!;
@@ -167,7 +188,8 @@ public sealed class DataTests
 
     private void Check(string kind, IEnumerable<string> known, IEnumerable<string> ids)
     {
-        _problems.AddRange(known.CountBy(id => id).Where(id => id.Value > 1).Select(id => $"{id.Value} times the {kind} '{id.Key}'"));
+        _problems.AddRange(known.CountBy(id => id).Where(id => id.Value > 1)
+            .Select(id => $"{id.Value} times the {kind} '{id.Key}'"));
         _problems.AddRange(ids.Except(known).Select(id => $"no {kind} '{id}'"));
     }
 }

@@ -8,9 +8,11 @@ public sealed class InventoryTests
     /// <summary>Callers rely on these being there.</summary>
     private static readonly (InvType Kind, int AtLeast)[] Kinds =
     [
-        (InvType.Tool, 21), (InvType.Brush, 15), (InvType.Color, 96), (InvType.Pattern, 24), (InvType.Stamp, 80), (InvType.Sticker, 120),
+        (InvType.Tool, 21), (InvType.Brush, 15), (InvType.Color, 96), (InvType.Pattern, 24),
+        (InvType.Stamp, 80), (InvType.Sticker, 120),
         (InvType.LineArt, 50), (InvType.Effect, 6), (InvType.PetActivity, 5), (InvType.Mold, 12), (InvType.MoldModifier, 8),
-        (InvType.ShapeObject, 10), (InvType.CraftingUI, 72), (InvType.AccessoryUI, 40), (InvType.Instrument, 8), (InvType.PetTreat, 12),
+        (InvType.ShapeObject, 10), (InvType.CraftingUI, 72), (InvType.AccessoryUI, 40),
+        (InvType.Instrument, 8), (InvType.PetTreat, 12),
         (InvType.PetTreatFlavor, 6), (InvType.PetPart, 20),
     ];
 
@@ -26,9 +28,11 @@ public sealed class InventoryTests
         foreach (var kind in Enum.GetValues<InvType>())
             Load(game, kind);
 
-        Assert.That(game.Logged.Skip(before).Where(line => line.Contains("ould not") || line.Contains("No Bundle") || line.Contains("not found")), Is.Empty);
+        Assert.That(game.Logged.Skip(before)
+            .Where(line => line.Contains("ould not") || line.Contains("No Bundle") || line.Contains("not found")), Is.Empty);
         foreach (var (kind, atLeast) in Kinds)
-            Assert.That(inventory.GetItemList<BaseInventoryData>(kind), Has.Length.GreaterThanOrEqualTo(atLeast), kind.ToString());
+            Assert.That(inventory.GetItemList<BaseInventoryData>(kind),
+                Has.Length.GreaterThanOrEqualTo(atLeast), kind.ToString());
 
         inventory.UnloadType(InvType.Sticker);
         Assert.That(inventory.GetItemList<StickerItem>(InvType.Sticker), Is.Empty);
@@ -39,7 +43,8 @@ public sealed class InventoryTests
     public void WhatIsMissingCostsOnlyItself()
     {
         using var game = new HeadlessGame();
-        game.Write("StampsData.json", """{ "Stamps": [ { "Id": "Gone", "Asset": "Stamp_Gone" }, { "Id": "Heart", "Asset": "Stamp_Heart" } ] }""");
+        game.Write("StampsData.json",
+            """{ "Stamps": [ { "Id": "Gone", "Asset": "Stamp_Gone" }, { "Id": "Heart", "Asset": "Stamp_Heart" } ] }""");
         game.Write("PetTreatsData.json", """{ "Treats": [ { "Id": "Bun", "Icon": "NoBun", "TreatPrefab": "Bun" } ] }""");
         game.Write("Bun.xml", "<Node><PetTreat glaze=\"TreatGlaze\" /></Node>");
         game.Add<AssetBundleHelperManager>();
@@ -49,10 +54,12 @@ public sealed class InventoryTests
         Load(game, InvType.Stamp);
         Load(game, InvType.PetTreat);
 
-        Assert.That(Managers.Inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id), Is.EqualTo(new[] { "Heart" }));
+        Assert.That(Managers.Inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id),
+            Is.EqualTo(new[] { "Heart" }));
         game.ExpectWarning("Could not find Sprite for Stamp: Stamp_Gone");
         game.ExpectWarning("Could not find Sprite Texture: 'NoBun', for Inventory data: 'PetTreatData, id = Bun'.");
-        Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId, Is.EqualTo("Bun"));
+        Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId,
+            Is.EqualTo("Bun"));
         game.ExpectWarning("No Bundle for Key");
     }
 
@@ -72,7 +79,8 @@ public sealed class InventoryTests
 
         Assert.That(pictures.Select(picture => picture.IsAlive), Is.Not.Empty.And.All.False);
 
-        WeakReference[] Watch() => [.. inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => new WeakReference(stamp.Stamp!.Texture))];
+        WeakReference[] Watch() =>
+            [.. inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => new WeakReference(stamp.Stamp!.Texture))];
     }
 
     [Test]
@@ -83,7 +91,8 @@ public sealed class InventoryTests
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
 
         var pets = Managers.Inventory.LoadExperiencePets(
-            [new() { Id = "SadCloud", TexturePath = "SadCloud.png" }, new() { Id = "Faceless" }], [new() { PetId = "SadCloud", HabitatId = "Beach" }]);
+            [new() { Id = "SadCloud", TexturePath = "SadCloud.png" }, new() { Id = "Faceless" }],
+            [new() { PetId = "SadCloud", HabitatId = "Beach" }]);
         var photos = Managers.Inventory.LoadExperienceGallery(["SadCloud", "LogoP"]);
         game.Until(() => !pets.Running && !photos.Running);
         game.Advance(1);
@@ -93,7 +102,8 @@ public sealed class InventoryTests
             Does.Contain("SadCloud.png").And.Contain("Beach").And.Not.Contain("Faceless"));
         Assert.That(builder.Skins.Load("SadCloud.png"), Is.Not.Null);
         MediaItem[]? gallery = null;
-        Managers.Inventory.Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, 0, default, default, found => gallery = found));
+        Managers.Inventory.Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, 0, default, default,
+            found => gallery = found));
         game.Until(() => gallery != null);
         Assert.That(gallery!.Select(photo => photo.Id), Is.EqualTo(["SadCloud", "LogoP"]));
         game.ExpectWarning("Could not find Sprite Texture: 'Faceless'");

@@ -4,7 +4,9 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Content;
 
-/// <summary>Assets as they are loaded and given back. Two large texts do not come in one frame, and the small one would.</summary>
+/// <summary>
+/// Assets as they are loaded and given back. Two large texts do not come in one frame, and the small one would.
+/// </summary>
 public sealed class LoadingTests
 {
     private readonly List<string> _arrived = [];

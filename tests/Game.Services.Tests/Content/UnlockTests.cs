@@ -25,7 +25,8 @@ public sealed class UnlockTests
     private string _dataFolder = "";
 
     private static UnlocksManager Unlocks => Managers.UnlocksManager;
-    private static string Released => string.Join(' ', Managers.AssetManager.StickersData!.Stickers.Select(sticker => sticker.Id));
+    private static string Released =>
+        string.Join(' ', Managers.AssetManager.StickersData!.Stickers.Select(sticker => sticker.Id));
 
     [SetUp]
     public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-unlocks-").FullName;
@@ -52,7 +53,8 @@ public sealed class UnlockTests
     {
         using var game = Play();
         Unlocks.UnlockItem("Star", InvType.PixelArt, UnlockType.Chest, save: true);
-        Assert.That(Managers.AssetManager.PixelPagesData!.PageSets[0].Pages.Select(page => page.Id), Is.EqualTo(new[] { "Star" }));
+        Assert.That(Managers.AssetManager.PixelPagesData!.PageSets[0].Pages.Select(page => page.Id),
+            Is.EqualTo(new[] { "Star" }));
     }
 
     [Test]
@@ -102,7 +104,8 @@ public sealed class UnlockTests
         var game = new HeadlessGame(dataFolder: _dataFolder);
         game.App.Clock.SetUtc(new DateTime(2026, 3, day, 10, 0, 0));
         game.Write("StickersData.json", Stickers);
-        game.Write("PixelPagesData.json", """{ "PageSets": [ { "Pages": [ { "Id": "Boat", "Name": "Boat" }, { "Id": "Star", "Name": "Star" } ] } ] }""");
+        game.Write("PixelPagesData.json",
+            """{ "PageSets": [ { "Pages": [ { "Id": "Boat", "Name": "Boat" }, { "Id": "Star", "Name": "Star" } ] } ] }""");
         game.Write("DefaultUnlocksData.json", Defaults);
         game.Write("AssetInformationData.json", Information);
         game.Add<AssetBundleHelperManager>();

@@ -21,12 +21,14 @@ public sealed class NotificationFileTests
         store.Serialize([]);
         Assert.That(File.ReadAllBytes(path), Is.EqualTo(Bytes("01 00000000")));
 
-        var full = new AndroidGameNotification { Id = 258, Data = "d", Title = "é", Body = "b", Subtitle = "s", Group = "c", BadgeNumber = 3, DeliveryTime = Time };
+        var full = new AndroidGameNotification { Id = 258, Data = "d", Title = "é", Body = "b", Subtitle = "s", Group = "c",
+            BadgeNumber = 3, DeliveryTime = Time };
         store.Serialize([new(full), new(new AndroidGameNotification { BadgeNumber = null, DeliveryTime = Time })]);
 
         Assert.That(File.ReadAllBytes(path), Is.EqualTo(Bytes($"01 02000000 {Whole} 00 0000000000 00 {Nine}")));
         var read = store.Deserialize(platform)![0];
-        Assert.That((read.Id, read.Data, read.Title, read.Body, read.Group, read.BadgeNumber, read.DeliveryTime), Is.EqualTo((258, "d", "é", "b", "c", 3, Time)));
+        Assert.That((read.Id, read.Data, read.Title, read.Body, read.Group, read.BadgeNumber, read.DeliveryTime),
+            Is.EqualTo((258, "d", "é", "b", "c", 3, Time)));
     }
 
     [TestCase("00 01000000 00 0174 0162 00 00 00" + Nine, "t", "", 0, TestName = "The first version had no data")]
@@ -36,7 +38,8 @@ public sealed class NotificationFileTests
     [TestCase("01 03000000" + Whole + "01 0201", "é", Record, 2, TestName = "Cut in the second of three")]
     [TestCase("01 FFFFFF7F" + Whole, "é", Record, 1, TestName = "A huge count")]
     [TestCase("01 02000000 00 FFFFFFFF07 64", "", Record, 2, TestName = "A huge text")]
-    [TestCase("01 03000000" + Head + "FFFFFFFFFFFFFFFF" + Head + "FFFFFFFFFFFFFFFF" + Whole, "é", Record, 2, TestName = "Times that are none")]
+    [TestCase("01 03000000" + Head + "FFFFFFFFFFFFFFFF" + Head + "FFFFFFFFFFFFFFFF" + Whole, "é", Record, 2,
+        TestName = "Times that are none")]
     public void WhatCanBeReadIsReadAndTheRestIsLogged(string hex, string titles, string error, int times)
     {
         using var app = new HeadlessApp();

@@ -33,7 +33,8 @@ public sealed class NotificationTests
     [TestCase(OperatingMode.QueueAndClear, 0, 0, 0)]
     [TestCase(OperatingMode.Queue, 0, 1, 1)]
     [TestCase(OperatingMode.NoQueue, 1, 1, 1)]
-    public void TheModeSaysWhoHoldsANotification(OperatingMode mode, int handedOverAtOnce, int handedOverAfterReturn, int trackedAfterReturn)
+    public void TheModeSaysWhoHoldsANotification(
+        OperatingMode mode, int handedOverAtOnce, int handedOverAfterReturn, int trackedAfterReturn)
     {
         Manager.Mode = mode;
         _game.Add<NotificationManager>().SendNotification("Hello", "", Now.AddDays(1), reschedule: true);
@@ -53,10 +54,12 @@ public sealed class NotificationTests
     {
         _game.Add<NotificationManager>();
         foreach (var seconds in new[] { 9000, 1, 3, 500 })
-            Manager.ScheduleNotificationInformation(new AndroidGameNotification { Title = $"{seconds}", BadgeNumber = null, DeliveryTime = Now.AddSeconds(seconds) });
+            Manager.ScheduleNotificationInformation(
+                new AndroidGameNotification { Title = $"{seconds}", BadgeNumber = null, DeliveryTime = Now.AddSeconds(seconds) });
         Lifecycle.Current.Focus(false);
 
-        Assert.That(HandedOver.Select(sent => (sent.Record.Title, sent.Record.Number)), Is.EquivalentTo(new[] { ("3", 1), ("500", 2), ("9000", 3) }));
+        Assert.That(HandedOver.Select(sent => (sent.Record.Title, sent.Record.Number)),
+            Is.EquivalentTo(new[] { ("3", 1), ("500", 2), ("9000", 3) }));
         Assert.That(Pending.Select(notification => notification.BadgeNumber), Is.All.Null);
     }
 
@@ -64,7 +67,8 @@ public sealed class NotificationTests
     [TestCase(OperatingMode.NoQueue, true, true, "delivered", 0)]
     [TestCase(OperatingMode.QueueClearAndReschedule, false, true, "", 1)]
     [TestCase(OperatingMode.QueueClearAndReschedule, false, false, "", 0)]
-    public void OnlyBehindOtherWindowsAndWithPermissionIsAnythingShown(OperatingMode mode, bool hasFocus, bool isAllowed, string heard, int shown)
+    public void OnlyBehindOtherWindowsAndWithPermissionIsAnythingShown(
+        OperatingMode mode, bool hasFocus, bool isAllowed, string heard, int shown)
     {
         var events = "";
         Manager.Mode = mode;
@@ -96,11 +100,12 @@ public sealed class NotificationTests
 
         StartProgram();
         _game.Add<NotificationManager>();
-        Assert.That(Pending.Select(notification => $"{notification.DeliveryTime:MM-dd HH:mm} {notification.Title} {notification.Data}"), Is.EquivalentTo(new[]
-        {
-            """04-30 09:00 Wer steckt im Ei? {"InformationId":"HatcheryActivityReminder","DestinationLocation":"Hatchery"}""",
-            """04-12 09:00 Die Stifte sind bereit! {"InformationId":"ArtActivityReminder","DestinationLocation":"BookBrowser"}""",
-        }));
+        Assert.That(Pending.Select(notification =>
+            $"{notification.DeliveryTime:MM-dd HH:mm} {notification.Title} {notification.Data}"), Is.EquivalentTo(new[]
+            {
+                """04-30 09:00 Wer steckt im Ei? {"InformationId":"HatcheryActivityReminder","DestinationLocation":"Hatchery"}""",
+                """04-12 09:00 Die Stifte sind bereit! {"InformationId":"ArtActivityReminder","DestinationLocation":"BookBrowser"}""",
+            }));
     }
 
     [Test]
@@ -128,13 +133,15 @@ public sealed class NotificationTests
         _game.Add<DataHub>();
         _game.Add<NotificationManager>().ScheduleNotificationInformation("Valentine", Now.AddDays(1));
         Manager.HandleNotifications();
-        Assert.That(string.Concat(Pending.Select(notification => $"{notification.DeliveryTime:yyyy-MM-dd}")), Is.EqualTo(sentFor));
+        Assert.That(string.Concat(Pending.Select(notification => $"{notification.DeliveryTime:yyyy-MM-dd}")),
+            Is.EqualTo(sentFor));
     }
 
     [Test]
     public void WrongCallsSaySo()
     {
-        Assert.That(() => Manager.CancelNotification("HeadStart"), Throws.InvalidOperationException.With.Message.EqualTo("Must call Initialize() first."));
+        Assert.That(() => Manager.CancelNotification("HeadStart"),
+            Throws.InvalidOperationException.With.Message.EqualTo("Must call Initialize() first."));
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
         _game.Add<NotificationManager>().ScheduleNotificationInformation("Nothing", Now.AddDays(1));
@@ -166,7 +173,8 @@ public sealed class NotificationTests
         Lifecycle.Current.Focus(true);
         _game.Until(() => Launch.IsIdle);
 
-        Assert.That((Managers.LocationManager.CurrentLocationName, Manager.SuppressNewsDueToNotification), Is.EqualTo((location, holdsNewsBack)));
+        Assert.That((Managers.LocationManager.CurrentLocationName, Manager.SuppressNewsDueToNotification),
+            Is.EqualTo((location, holdsNewsBack)));
         Lifecycle.Current.Focus(false);
         Lifecycle.Current.Focus(true);
         Assert.That((Managers.LocationManager.IsReady, _game.Notifications.Shown.Count), Is.EqualTo((true, 0)));
@@ -201,7 +209,8 @@ public sealed class NotificationTests
         const string Question = "LocalNotificationPermissionDialog";
         Reach("World");
         Manager.EligibleToShowPermissionPrompt(out var reasons);
-        Assert.That((reasons, Launch.IsShowing(Question)), Is.EqualTo(("not enough sessions, ftue tutorial not complete", false)));
+        Assert.That((reasons, Launch.IsShowing(Question)),
+            Is.EqualTo(("not enough sessions, ftue tutorial not complete", false)));
         Managers.SaveManager.DeviceSave.SessionCount = 3;
         Managers.SaveManager.SaveFile!.SeenTutorials.Add("PixelArtMoveWorldTutorial");
         Go("FreeDrawBrowser");
@@ -214,14 +223,17 @@ public sealed class NotificationTests
         _game.Tap(Question + "/Panel/No");
         Go("World");
         Manager.EligibleToShowPermissionPrompt(out reasons);
-        Assert.That((reasons, Launch.IsShowing(Question)), Is.EqualTo(("can't ask again until 13 days, 23 hours, 59 minutes from now", false)));
+        Assert.That((reasons, Launch.IsShowing(Question)),
+            Is.EqualTo(("can't ask again until 13 days, 23 hours, 59 minutes from now", false)));
 
         _game.App.Clock.SetUtc(Now.AddDays(14));
         Go("World");
         Assert.That(WorldEnvironment.S_World_Environment!.IsDialogShowing);
         _game.Tap(Question + "/Panel/Yes");
-        Assert.That((Manager.LocalNotificationPermissionGranted, WorldEnvironment.S_World_Environment.IsDialogShowing), Is.EqualTo((true, false)));
-        Assert.That(Manager.TryGetPendingNotification("HeadStart", out var first) && Manager.TryGetPendingNotification("ContinuePet", out _));
+        Assert.That((Manager.LocalNotificationPermissionGranted, WorldEnvironment.S_World_Environment.IsDialogShowing),
+            Is.EqualTo((true, false)));
+        Assert.That(Manager.TryGetPendingNotification("HeadStart", out var first)
+            && Manager.TryGetPendingNotification("ContinuePet", out _));
         Assert.That(first!.Notification.DeliveryTime, Is.EqualTo(new DateTime(2027, 3, 16, 9, 0, 0)));
         Assert.That(Pending.Select(notification => notification.Id), Is.Unique);
     }

@@ -17,8 +17,10 @@ public sealed class PermissionTests
     public void Close() => _game.Dispose();
 
     [TestCase(null, "", "", TestName = "Where the system has no question, nothing stands before the title")]
-    [TestCase(true, "GenericMessageDetailedDialog", "CAMERA WRITE_EXTERNAL_STORAGE", TestName = "Its question is explained first")]
-    [TestCase(false, "GenericMessageDetailedDialog GenericMessageDialog", "CAMERA WRITE_EXTERNAL_STORAGE", TestName = "A refusal gets a kind word")]
+    [TestCase(true, "GenericMessageDetailedDialog", "CAMERA WRITE_EXTERNAL_STORAGE",
+        TestName = "Its question is explained first")]
+    [TestCase(false, "GenericMessageDetailedDialog GenericMessageDialog", "CAMERA WRITE_EXTERNAL_STORAGE",
+        TestName = "A refusal gets a kind word")]
     public void FirstStart(bool? cameraAnswer, string dialogs, string requested)
     {
         if (cameraAnswer is { } answer)
@@ -34,10 +36,13 @@ public sealed class PermissionTests
         Assert.That(Requested, Is.EqualTo(requested));
     }
 
-    [TestCase("No", true, PermissionState.DENIED, PermissionState.NOT_ASKED, "ConfirmMessageDialog", TestName = "A no to the game is asked again")]
-    [TestCase("Yes", false, PermissionState.DENIED, PermissionState.DENIED, "GenericMessageDialog", TestName = "A no to the system is kept")]
+    [TestCase("No", true, PermissionState.DENIED, PermissionState.NOT_ASKED, "ConfirmMessageDialog",
+        TestName = "A no to the game is asked again")]
+    [TestCase("Yes", false, PermissionState.DENIED, PermissionState.DENIED, "GenericMessageDialog",
+        TestName = "A no to the system is kept")]
     [TestCase("Yes", true, PermissionState.GRANTED, PermissionState.GRANTED, "", TestName = "A yes needs no second question")]
-    public void TheCameraIsRequestedTwice(string button, bool systemAgrees, PermissionState answer, PermissionState state, string secondDialog)
+    public void TheCameraIsRequestedTwice(
+        string button, bool systemAgrees, PermissionState answer, PermissionState state, string secondDialog)
     {
         AddManagers();
         _game.Permissions.Questions[AndroidPermissions.Camera] = systemAgrees;
@@ -48,7 +53,9 @@ public sealed class PermissionTests
         Assert.That((answers.Single(), Manager.CheckForPermission(PermissionType.CAMERA)), Is.EqualTo((answer, state)));
 
         Manager.RequestPermission(PermissionType.CAMERA, true, "", "", null);
-        Assert.That(secondDialog.Length > 0 ? Managers.DialogManager.IsActiveUI(secondDialog) : !Managers.DialogManager.ShowingDialog);
+        Assert.That(secondDialog.Length > 0
+            ? Managers.DialogManager.IsActiveUI(secondDialog)
+            : !Managers.DialogManager.ShowingDialog);
     }
 
     [TestCase(PermissionType.CAMERA, "Camera_Question")]
@@ -90,7 +97,8 @@ public sealed class PermissionTests
     {
         AddManagers();
         _game.Permissions.HasSettings = hasSettings;
-        Managers.SaveManager.Admin.SetSavedPermission(new() { Permission = PermissionType.LOCALNOTIFICATION, State = PermissionState.DENIED });
+        Managers.SaveManager.Admin.SetSavedPermission(
+            new() { Permission = PermissionType.LOCALNOTIFICATION, State = PermissionState.DENIED });
         _game.Add<NotificationManager>().RequestPermission();
         _game.Step();
         _game.Tap("Yes");
@@ -105,7 +113,8 @@ public sealed class PermissionTests
         Manager.EditorPermissions = [new() { Permission = PermissionType.MICROPHONE, State = PermissionState.DENIED }];
         Assert.That(Manager.CheckForPermission(PermissionType.MICROPHONE), Is.EqualTo(PermissionState.DENIED));
         Manager.RequestPermission(PermissionType.MICROPHONE, false, "", "", null);
-        Assert.That((Manager.CheckForPermission(PermissionType.MICROPHONE), Requested), Is.EqualTo((PermissionState.GRANTED, "")));
+        Assert.That((Manager.CheckForPermission(PermissionType.MICROPHONE), Requested),
+            Is.EqualTo((PermissionState.GRANTED, "")));
     }
 
     [Test]
@@ -114,7 +123,8 @@ public sealed class PermissionTests
         var (desktop, isGranted) = (new DesktopPermissions(), false);
         Assert.That(desktop.Check(AndroidPermissions.PostNotifications), Is.EqualTo(PermissionAnswer.ShouldAsk));
         desktop.Request(AndroidPermissions.PostNotifications, answer => isGranted = answer);
-        Assert.That((isGranted, new DesktopPermissions().Check(AndroidPermissions.PostNotifications)), Is.EqualTo((true, PermissionAnswer.Granted)));
+        Assert.That((isGranted, new DesktopPermissions().Check(AndroidPermissions.PostNotifications)),
+            Is.EqualTo((true, PermissionAnswer.Granted)));
     }
 
     [Test]

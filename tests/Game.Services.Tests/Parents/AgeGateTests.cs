@@ -46,7 +46,8 @@ public sealed class AgeGateTests
     [Test]
     public void ASlipIsErasedButNotAfterTheLastDigit()
     {
-        Assert.That(Gate.Grid.Children.Select(key => key.Name.Replace("Key", "")), Is.EqualTo("1 2 3 4 5 6 7 8 9 Gap 0 Erase".Split(' ')));
+        Assert.That(Gate.Grid.Children.Select(key => key.Name.Replace("Key", "")),
+            Is.EqualTo("1 2 3 4 5 6 7 8 9 Gap 0 Erase".Split(' ')));
         _game.Tap("Erase");
         Assert.That(_game.Sounds, Has.None.EqualTo("AgeGate_Key"));
         _game.TypeAtGate("13");

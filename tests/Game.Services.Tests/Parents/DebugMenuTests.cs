@@ -25,7 +25,9 @@ public sealed class DebugMenuTests
     private static string CacheFolder => Path.Combine(App.Current.Settings.DataFolder, "CACHES", "7");
     private static bool IsMenuUp => Managers.DialogManager.IsActiveUI("DebugDialog");
 
-    /// <summary>What is done on a page, one thing after the other, and what has come of it. "Days>0.25" drags by that share of the window.</summary>
+    /// <summary>
+    /// What is done on a page, one thing after the other, and what has come of it. "Days>0.25" drags by that share of the window.
+    /// </summary>
     private static readonly (string Page, string Does, Func<object> Outcome, object Expected, Action? Before)[] Controls =
     [
         ("General", "Anonymous", () => Heard("Anonymous Authenication Ended with: "), true, null),
@@ -36,7 +38,9 @@ public sealed class DebugMenuTests
         ("Switches", "Navigation", () => Managers.Game.ShowNavigation, false, null),
         ("Switches", "Meter", () => Managers.Game.ShowMeter, false, null),
         ("Switches", "Navigation Meter", () => Managers.Game.ShowNavigation && Managers.Game.ShowMeter, true, null),
-        ("Switches", "Touches", () => (Managers.InputManager.DebugShowTouches, Managers.DialogManager.IsActiveUI("DebugTouchesDialog")), (true, true), null),
+        ("Switches", "Touches",
+            () => (Managers.InputManager.DebugShowTouches, Managers.DialogManager.IsActiveUI("DebugTouchesDialog")), (true, true),
+            null),
         ("Switches", "Touches", () => Managers.DialogManager.IsActiveUI("DebugTouchesDialog"), false, null),
         ("Switches", "Multitouch", () => Managers.InputManager.MultiActive, false, null),
         ("Switches", "Profiling", () => PerformanceMonitor.IsShown, true, null),
@@ -55,22 +59,27 @@ public sealed class DebugMenuTests
         ("Saves", "ClearTutorials", () => Saves.SaveFile!.SeenTutorials.Count, 0, () => Saves.SaveFile!.SeenTutorials.Add("Any")),
         ("Saves", "Write", () => Heard("Firebase Save Complete"), true, null),
         ("Saves", "Merge", () => Heard("Firebase Save Merge Complete."), true, null),
-        ("Saves", "ClearSave", () => (SaveUtil.Rewards.TotalRewards, IsKeptBeside("\"_totalRewards\":5")), (0, true), () => SaveUtil.Rewards.TotalRewards = 5),
+        ("Saves", "ClearSave", () => (SaveUtil.Rewards.TotalRewards, IsKeptBeside("\"_totalRewards\":5")), (0, true),
+            () => SaveUtil.Rewards.TotalRewards = 5),
         ("Bundles", "ClearCache", () => (Directory.Exists(CacheFolder), Preferences.Current.Has("AgeGate")), (false, false), () =>
         {
             Directory.CreateDirectory(CacheFolder);
             Preferences.Current.Set("AgeGate", "now");
         }),
 
-        ("Inventory", LockedSticker, () => Managers.UnlocksManager.GetUnlockState(InvType.Sticker, LockedSticker).Unlock, UnlockType.Debug, null),
+        ("Inventory", LockedSticker,
+            () => Managers.UnlocksManager.GetUnlockState(InvType.Sticker, LockedSticker).Unlock, UnlockType.Debug, null),
         ("Inventory", LockedSticker, () => Managers.UnlocksManager.IsUnlocked(InvType.Sticker, LockedSticker), false, null),
 
-        ("Quests", "FTUE/Step", () => (Quests.AwardedStickers.Contains(QuestId), Managers.UnlocksManager.IsUnlocked(InvType.Sticker, QuestId)), (true, true), null),
+        ("Quests", "FTUE/Step",
+            () => (Quests.AwardedStickers.Contains(QuestId), Managers.UnlocksManager.IsUnlocked(InvType.Sticker, QuestId)),
+            (true, true), null),
         ("Quests", "FTUE/Step", () => Quests.CompletedQuestIDs.Contains(QuestId), true, null),
         ("Quests", "FTUE/Step", () => Quests.HasSticker(QuestId) || Quests.CompletedTaskIDs.Count > 0, false, null),
         ("Quests", "FindStars/Step", () => Quests.UnviewedCompletedTaskIDs.Contains(FirstTask), true, null),
         ("Quests", "FindStars/Step", () => Quests.CompletedTaskIDs.Contains(FirstTask), true, null),
-        ("Quests", "NextDay", () => new DateTime(Quests.LastTaskCompletionTime).Day, 28, () => Quests.ViewCompletedTask(FirstTask)),
+        ("Quests", "NextDay", () => new DateTime(Quests.LastTaskCompletionTime).Day, 28,
+            () => Quests.ViewCompletedTask(FirstTask)),
         ("Quests", "ResetQuests", () => Quests.CompletedTaskIDs.Count, 0, null),
         ("Quests", "CompleteTask", () => (Quests.UnviewedCompletedTaskIDs.Contains(FirstTask), IsMenuUp), (true, false), () =>
         {
@@ -80,13 +89,16 @@ public sealed class DebugMenuTests
         }),
         ("Events", "CreativityWeek2024/Step", () => SaveUtil.Events.EarnedRewardIDs.Count, 7, null),
         ("Events", "Pizza/Step", () => SaveUtil.Events.UnawardedRewardIDs.Contains("CreativityWeek2024Pizza"), false, null),
-        ("Events", "LockerRocker2022 Drawing/Step", () => SaveUtil.Events.EarnedRewardIDs.Contains("LockerRocker2022Drawing"), true, null),
+        ("Events", "LockerRocker2022 Drawing/Step",
+            () => SaveUtil.Events.EarnedRewardIDs.Contains("LockerRocker2022Drawing"), true, null),
         ("Events", "ResetEvents", () => SaveUtil.Events.EarnedRewardIDs.Count, 0, () => SaveUtil.Events.EarnReward("Any")),
 
         ("Rewards", "Schedule/Rows/RewardSchedule_Module", () => Managers.RewardManager.LastAwardIndex, 0, null),
-        ("Rewards", "ResetChest", () => SaveUtil.Rewards.LastWorldRewardTime, 1L, () => SaveUtil.Rewards.LastWorldRewardTime = TimeSpan.TicksPerDay + 1),
+        ("Rewards", "ResetChest", () => SaveUtil.Rewards.LastWorldRewardTime, 1L,
+            () => SaveUtil.Rewards.LastWorldRewardTime = TimeSpan.TicksPerDay + 1),
         ("Rewards", "ResetChest", () => SaveUtil.Rewards.LastWorldRewardTime, 0L, null),
-        ("Rewards", "ResetRewards", () => HeadlessGame.Find("Counts")!.FindAll<DebugFieldModule>()[0].Field.Content, "Total: 3 - This Version: 0", () => SaveUtil.Rewards.TotalRewards = 3),
+        ("Rewards", "ResetRewards", () => HeadlessGame.Find("Counts")!.FindAll<DebugFieldModule>()[0].Field.Content,
+            "Total: 3 - This Version: 0", () => SaveUtil.Rewards.TotalRewards = 3),
         ("Rewards", "FillMeter", () => (Heard("Begin Reward Sequence"), IsMenuUp), (true, false), FirstDay.Skip),
 
         ("Pets", "AddPet AddPet", () => Managers.PetBuilder.PetsList.Count, 2, () => Managers.PetBuilder.PetsList.Clear()),
@@ -101,7 +113,8 @@ public sealed class DebugMenuTests
         ("Inventory", "UnlockAll", () => Managers.UnlocksManager.CanUnlockType(InvType.Sticker), false, null),
     ];
 
-    private static IEnumerable<TestCaseData> Rows => Controls.Select((row, index) => new TestCaseData(index).SetName($"{index:00} {row.Page}: {row.Does}"));
+    private static IEnumerable<TestCaseData> Rows =>
+        Controls.Select((row, index) => new TestCaseData(index).SetName($"{index:00} {row.Page}: {row.Does}"));
 
     [OneTimeSetUp]
     public void Start()
@@ -153,8 +166,10 @@ public sealed class DebugMenuTests
             page.SelectTab(kind.Id);
             _game.Advance(1.5f);
             var rows = page.ScrollContainer.FindAll<DebugInventoryItemModule>();
-            Assert.That(rows.Count(row => row.Icon.Picture != null && row.ItemName.Content.Length > 0), Is.EqualTo(rows.Count).And.GreaterThan(4), kind.Label);
-            Assert.That(rows.Select(row => row.Node.UseBox().Place.Y), Is.EqualTo(rows.Select((_, place) => -120f * place)), kind.Label);
+            Assert.That(rows.Count(row => row.Icon.Picture != null && row.ItemName.Content.Length > 0),
+                Is.EqualTo(rows.Count).And.GreaterThan(4), kind.Label);
+            Assert.That(rows.Select(row => row.Node.UseBox().Place.Y),
+                Is.EqualTo(rows.Select((_, place) => -120f * place)), kind.Label);
             Assert.That(page.ScrollContainer.UseBox().Size.Y, Is.GreaterThanOrEqualTo(120 * rows.Count), kind.Label);
         }
     }
@@ -169,7 +184,8 @@ public sealed class DebugMenuTests
         _game.Press("F3");
         foreach (var button in new[] { "Drag/More", "Inertia/Less", "Near/Less", "Zoom/More", "Smooth" })
             _game.Tap(button);
-        Assert.That((world.CameraDrag - drag, world.InertiaStrength - inertia, world.ZoomNearLimit - near, world.ZoomStrength - strength), Is.EqualTo((0.25f, -0.25f, -1f, 1f)));
+        Assert.That((world.CameraDrag - drag, world.InertiaStrength - inertia, world.ZoomNearLimit - near, world.ZoomStrength
+            - strength), Is.EqualTo((0.25f, -0.25f, -1f, 1f)));
         Assert.That(Engine.Drawing.Renderer.Current.Samples, Is.EqualTo(samples == 0 ? 2 : 0));
 
         foreach (var (typed, value) in new[] { ("5.5", 5.5f), ("much", 5.5f) })
@@ -191,7 +207,8 @@ public sealed class DebugMenuTests
     private static bool Heard(string line) => Current!.Logged.Any(entry => entry.StartsWith(line));
 
     private static bool IsKeptBeside(string words) =>
-        Directory.GetFiles(Path.GetDirectoryName(Saves.SaveFilePath)!, "PlayerSave *.txt").Any(file => File.ReadAllText(file).Contains(words));
+        Directory.GetFiles(Path.GetDirectoryName(Saves.SaveFilePath)!, "PlayerSave *.txt")
+            .Any(file => File.ReadAllText(file).Contains(words));
 
     private static HeadlessGame? Current { get; set; }
 

@@ -101,7 +101,8 @@ public sealed class DebugToolsTests
         _game.Advance(0.2f);
         toggle.Toggle();
         _game.Advance(0.2f);
-        Assert.That((states.Single(), toggle.Backing.Color, MathF.Round(toggle.Slider.Node.UseBox().Place.X), toggle.On.Color.A, toggle.Off.Color.A),
+        Assert.That((states.Single(), toggle.Backing.Color, MathF.Round(toggle.Slider.Node.UseBox().Place.X),
+            toggle.On.Color.A, toggle.Off.Color.A),
             Is.EqualTo((true, toggle.OnColor, -44f, 1f, 0f)));
         toggle.Toggle();
         Assert.That(states, Is.EqualTo(new[] { true, false }));
@@ -164,7 +165,8 @@ public sealed class DebugToolsTests
         var rows = Managers.DialogManager.GetDialog<DebugTouchesDialog>("DebugTouchesDialog")!.TouchIndicators;
         Engine.Input.InputState.Current.Feed(0, Engine.Input.TouchPhase.Began, new(900, 800));
         _game.Step(2);
-        Assert.That((rows[0].Label.Content[..8], rows[1].Label.Content, rows[0].IsAvailable), Is.EqualTo(("0 Pos: <", "empty", false)));
+        Assert.That((rows[0].Label.Content[..8], rows[1].Label.Content, rows[0].IsAvailable),
+            Is.EqualTo(("0 Pos: <", "empty", false)));
         Engine.Input.InputState.Current.Feed(0, Engine.Input.TouchPhase.Ended, new(900, 800));
         _game.Step(2);
         Assert.That(rows.Select(row => row.Label.Content), Is.All.EqualTo("empty"));
@@ -177,7 +179,8 @@ public sealed class DebugToolsTests
         Managers.DialogManager.ShowAsync("DebugSummaryDialog", "Dialog");
         _game.Step();
         var lines = Managers.DialogManager.GetDialog<DebugSummary_Ctrl>("DebugSummaryDialog")!.Message.Content.Split('\n');
-        Assert.That((lines.Length, lines[0], lines[4], lines[5]), Is.EqualTo((6, "Cached Data Version: NONE", "Current App Version: 1.2", "")));
+        Assert.That((lines.Length, lines[0], lines[4], lines[5]),
+            Is.EqualTo((6, "Cached Data Version: NONE", "Current App Version: 1.2", "")));
     }
 
     [Test]
@@ -211,7 +214,8 @@ public sealed class DebugToolsTests
     {
         var time = _game.Spawn("TimerSliderControl", HeadlessGame.Find("Dialog")).Get<TimerSliderControl>();
         time.Initialize(time.Node.Add<DebugQuickInfo_Ctrl>(), "Break", "Between two plays", new TimeSpan(2, 30, 15).Ticks, null);
-        Assert.That((time.Time, time.Hours.ValueAsSeconds, time.Minutes.Name), Is.EqualTo((new TimeSpan(2, 30, 15), 7200, "MinSlider")));
+        Assert.That((time.Time, time.Hours.ValueAsSeconds, time.Minutes.Name),
+            Is.EqualTo((new TimeSpan(2, 30, 15), 7200, "MinSlider")));
     }
 
     [Test]
@@ -221,13 +225,15 @@ public sealed class DebugToolsTests
         var season = _game.Spawn("ExperienceTheme", HeadlessGame.Find("Dialog")).Get<ExperienceThemeSelector>();
         season.SetUp(new() { Id = "winter", ThemeName = "Winter" }, id => chosen = id, isActive: false);
         season.OnSelect();
-        Assert.That((chosen, season.Active.Content, season.Checkmark.Node.IsSwitchedOn), Is.EqualTo(("winter", "INACTIVE", false)));
+        Assert.That((chosen, season.Active.Content, season.Checkmark.Node.IsSwitchedOn),
+            Is.EqualTo(("winter", "INACTIVE", false)));
     }
 
     [Test]
     public void ThoughtsOfAPetCanBePutIntoWords()
     {
-        Assert.That(BrainDebugger.DecisionString(new(new AttractedAction(), null, 0.5f)), Is.EqualTo("Decision: AttractedAction, Target: , Score: 0.5"));
+        Assert.That(BrainDebugger.DecisionString(new(new AttractedAction(), null, 0.5f)),
+            Is.EqualTo("Decision: AttractedAction, Target: , Score: 0.5"));
         Assert.That(new Node("Stone").Add<BrainDebugger>().GetTraitInfo(TraitType.CURIOUS), Is.EqualTo("<null>"));
     }
 

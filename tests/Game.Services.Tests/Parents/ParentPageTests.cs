@@ -129,9 +129,11 @@ public sealed class ParentPageTests
         Open(folder);
         Assert.That(Describe(), Is.EqualTo("False False es"));
         var settings = Page.Node.FindAll<ParentModuleSettingsCtrl>().Single();
-        Assert.That((settings.MusicOff.IsActive, settings.SoundOff.IsActive, settings.LanguageDropdown.Label!.Content), Is.EqualTo((true, true, "Español")));
+        Assert.That((settings.MusicOff.IsActive, settings.SoundOff.IsActive, settings.LanguageDropdown.Label!.Content),
+            Is.EqualTo((true, true, "Español")));
 
-        static string Describe() => $"{Managers.MusicManager.MusicOn} {Managers.SoundManager.SFXOn} {Managers.LocalizationManager.GetLocale()}";
+        static string Describe() =>
+            $"{Managers.MusicManager.MusicOn} {Managers.SoundManager.SFXOn} {Managers.LocalizationManager.GetLocale()}";
     }
 
     [TestCase("{ \"Sections\": [ {")]
@@ -175,7 +177,8 @@ public sealed class ParentPageTests
         Assert.That(Outcome(), Is.EqualTo(outcome));
         Assert.That(form.BodyInput.Content, Is.EqualTo(message));
         Assert.That(sent, Is.EqualTo(answer.Length == 0 ? null : "Support request: mum@example.org|mum@example.org|"
-            + "Hello!\nEmail: mum@example.org\nUser Id: user1\nDevice: Test\nOperating System: Test 1.0\nApplication Version: " + _game.App.Settings.Version));
+            + "Hello!\nEmail: mum@example.org\nUser Id: user1\nDevice: Test\nOperating System: Test 1.0\nApplication Version: "
+            + _game.App.Settings.Version));
         if (outcome != "thanks")
             return;
         _game.Tap(Reveal("Again"));
@@ -186,8 +189,10 @@ public sealed class ParentPageTests
             if (form.SuccessPanel.IsActive)
                 return "thanks";
             var marked = new[] { (form.EmailHintTextField, "email"), (form.BodyHintTextField, "message") }
-                .Where(hint => hint.Item1.Content.EndsWith(" *</color>") && !hint.Item1.Content.Contains("* *")).Select(hint => hint.Item2);
-            return string.Join(' ', marked) is { Length: > 0 } fields ? fields : form.Status.Content.Contains("failed") ? "failed" : "";
+                .Where(hint => hint.Item1.Content.EndsWith(" *</color>") && !hint.Item1.Content.Contains("* *"))
+                .Select(hint => hint.Item2);
+            return string.Join(' ', marked) is { Length: > 0 } fields ? fields : form.Status.Content.Contains("failed") ? "failed"
+                : "";
         }
     }
 
@@ -205,7 +210,9 @@ public sealed class ParentPageTests
         Visit("GrownUps", hasStarted: true);
         _game.Advance(1.1f);
         var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
-        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive ? view.FriendlyName.Content + view.RemoveButton.IsActive : ""), Is.EqualTo(new[] { "True", "PlayroomFalse" }));
+        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive
+            ? view.FriendlyName.Content + view.RemoveButton.IsActive
+            : ""), Is.EqualTo(new[] { "True", "PlayroomFalse" }));
 
         _game.Tap(Reveal("ParentModuleAccount/Delete", "Account/SignedIn/Delete"));
         _game.Step(2);
@@ -213,7 +220,8 @@ public sealed class ParentPageTests
         _game.Until(() => Managers.DialogManager.IsActiveUI("GenericMessageDialog"), 3);
         _game.Advance(1);
         _game.Until(() => Managers.LocationManager.IsReady && Launch.IsIdle);
-        Assert.That((Managers.AccountManager.IsCredentialAuthenticated, account.SignInPanel.IsActive), Is.EqualTo((!isSent, isSent)));
+        Assert.That((Managers.AccountManager.IsCredentialAuthenticated, account.SignInPanel.IsActive),
+            Is.EqualTo((!isSent, isSent)));
         Assert.That(Managers.DialogManager.IsActiveUI("GenericMessageDialog"), "it says what has happened");
     }
 
@@ -275,7 +283,8 @@ public sealed class ParentPageTests
         InputState.Current.FeedKey("Left Ctrl", false);
         _game.Press("Escape");
         var form = Page.Node.FindAll<ParentModuleContactCtrl>().Single();
-        Assert.That((form.EmailInput.Content, form.BodyInput.Content, Page.IsActive), Is.EqualTo(("a", "From another program", true)));
+        Assert.That((form.EmailInput.Content, form.BodyInput.Content, Page.IsActive),
+            Is.EqualTo(("a", "From another program", true)));
 
         _game.Tap(Reveal("Questions/AccountLink", "Footer/Questions"));
         _game.Step(2);
@@ -311,7 +320,8 @@ public sealed class ParentPageTests
         _game.Until(() => Launch.IsShowing("TitleSplash"));
         Visit(hasStarted: true);
         var pictures = Page.Node.FindAll<ParentModuleWelcomeCtrl>().Single();
-        Assert.That(pictures.Images.Count(image => Managers.ArtOrganizer.GetArtWorkInfo().Exists(art => art.Thumb == image.Picture)), Is.EqualTo(1));
+        Assert.That(pictures.Images.Count(image => Managers.ArtOrganizer.GetArtWorkInfo()
+            .Exists(art => art.Thumb == image.Picture)), Is.EqualTo(1));
 
         var seen = new List<int>();
         for (var i = 0; i < 6; i++)
@@ -373,9 +383,11 @@ public sealed class ParentPageTests
         Visit();
         Unfold();
         var answers = Page.Node.FindAll<Text>().Select(text => text.Content);
-        Assert.That(answers.Count(answer => answer.StartsWith("Nothing.") || answer.StartsWith("The game can send")), Is.EqualTo(1));
+        Assert.That(answers.Count(answer => answer.StartsWith("Nothing.") || answer.StartsWith("The game can send")),
+            Is.EqualTo(1));
         Assert.That(answers, Has.Some.StartsWith(sent));
-        Assert.That(new[] { "Letter", "Account" }.Where(name => HeadlessGame.Find($"FAQ/{name}") is { IsActive: true }), Is.EqualTo(question.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+        Assert.That(new[] { "Letter", "Account" }.Where(name => HeadlessGame.Find($"FAQ/{name}") is { IsActive: true }),
+            Is.EqualTo(question.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
     }
 
     [TestCase("", false)]
@@ -402,7 +414,8 @@ public sealed class ParentPageTests
     {
         Open();
         _game.Tap(Reveal("Films/Honey"));
-        _game.Until(() => Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog") is { VideoPlayer.IsPlaying: true }, 2);
+        _game.Until(
+            () => Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog") is { VideoPlayer.IsPlaying: true }, 2);
         _game.Press("Escape");
         _game.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"), 1);
         Assert.That(Page.IsActive);
@@ -454,10 +467,12 @@ public sealed class ParentPageTests
     /// <summary>Words that are cut, cannot be seen, stand on others, or hang out of their column.</summary>
     private static IEnumerable<string> FaultsOfWords()
     {
-        var texts = Page.Node.FindAll<Text>().Where(text => text.Characters.Length > 0).Select(text => (Text: text, Area: AreaOf(text.Node, text.WordArea))).ToArray();
+        var texts = Page.Node.FindAll<Text>().Where(text => text.Characters.Length > 0)
+            .Select(text => (Text: text, Area: AreaOf(text.Node, text.WordArea))).ToArray();
         foreach (var (text, area) in texts)
         {
-            var column = text.Node.FindInParents<ParentPanelModule>()?.PanelRect ?? text.Node.FindInParents<ParentTopicButton>()?.Node ?? Page.Content;
+            var column = text.Node.FindInParents<ParentPanelModule>()?.PanelRect
+                ?? text.Node.FindInParents<ParentTopicButton>()?.Node ?? Page.Content;
             if (!Holds(AreaOf(column, column.UseBox().Rect), area))
                 yield return $"'{text.Characters}' hangs out of its column";
             if (text.Color is { R: > 0.9f, G: > 0.9f } && text.Node.FindInParents<Control>() == null)
@@ -481,7 +496,8 @@ public sealed class ParentPageTests
     }
 
     private static bool Holds(Rect outer, Rect inner) =>
-        inner.Min.X >= outer.Min.X - 1 && inner.Max.X <= outer.Max.X + 1 && inner.Min.Y >= outer.Min.Y - 1 && inner.Max.Y <= outer.Max.Y + 1;
+        inner.Min.X >= outer.Min.X - 1 && inner.Max.X <= outer.Max.X + 1 && inner.Min.Y >= outer.Min.Y - 1
+        && inner.Max.Y <= outer.Max.Y + 1;
 
     private static bool Overlap(Rect one, Rect other)
     {

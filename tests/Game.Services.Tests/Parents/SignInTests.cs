@@ -114,7 +114,8 @@ public sealed class SignInTests
         Enter(email, password);
 
         var isWelcome = shown == "account-all-set";
-        Assert.That((Shown, Accounts.IsCredentialAuthenticated, Dialog!.CloseButton.IsActive), Is.EqualTo((shown, isWelcome, !isWelcome)));
+        Assert.That((Shown, Accounts.IsCredentialAuthenticated, Dialog!.CloseButton.IsActive),
+            Is.EqualTo((shown, isWelcome, !isWelcome)));
         if (answer?.Status == 200)
             _game.ExpectError("Login Dialog exception: ");
 
@@ -159,7 +160,8 @@ public sealed class SignInTests
         _game.AnswerGate(true);
         WaitForTitle();
 
-        Assert.That((Accounts.IsEducationAccount, Accounts.UserEmail, Accounts.IsUserAuthenticated), Is.EqualTo((false, "", true)));
+        Assert.That((Accounts.IsEducationAccount, Accounts.UserEmail, Accounts.IsUserAuthenticated),
+            Is.EqualTo((false, "", true)));
         Assert.That(_cloud.Find(Email).Store["DeviceData"], Is.EqualTo("""{"userType":"educator","devices":[]}"""));
     }
 
@@ -205,7 +207,8 @@ public sealed class SignInTests
         var page = Task.Run(() => browser.GetStringAsync(address)).Result;
         MainLoop.Current.WaitUntil(() => !Dialog.Waiting.IsActive);
 
-        Assert.That((stranger.IsSuccessStatusCode, Shown, Accounts.UserEmail), Is.EqualTo((false, "account-all-set", StandInCloud.BrowsersEmail)));
+        Assert.That((stranger.IsSuccessStatusCode, Shown, Accounts.UserEmail),
+            Is.EqualTo((false, "account-all-set", StandInCloud.BrowsersEmail)));
         Assert.That(page, Does.Contain("go back to Pelmora"));
     }
 
@@ -294,7 +297,8 @@ public sealed class SignInTests
         _game.AddDialogs("Dialog");
         var submitted = new List<string>();
         Managers.DialogManager.ShowAsync<AcountInfo_Ctrl>(
-            "AccountInfoDialog", "Dialog", form => form.SetData("Who?", "Go", "Name", (user, password) => submitted.AddRange(user, password)));
+            "AccountInfoDialog", "Dialog",
+            form => form.SetData("Who?", "Go", "Name", (user, password) => submitted.AddRange(user, password)));
         Enter(Email, Password);
         Assert.That(submitted, Is.EqualTo(new[] { Email, Password }));
         Assert.That(string.Concat(_game.Logged), Does.Contain("Submit: " + Email).And.Not.Contain(Password));

@@ -87,8 +87,10 @@ public sealed class RecordTests
     [TestCase("2026-03-01 00:30", "2026-02-28 06:00", false, TestName = "So what was seen that morning was seen today")]
     [TestCase("2026-03-01 14:00", "2026-03-01 00:59", true, TestName = "The day begins at one")]
     [TestCase("2026-03-01 14:00", "2026-03-01 01:00", false, TestName = "From one on it is today")]
-    [TestCase("2026-03-01 14:00", "2026-03-02 10:00", false, TestName = "On a journey around the world today may be tomorrow's date")]
-    [TestCase("2026-03-01 14:00", "2026-03-04 14:00", true, TestName = "Nobody waits for a date that the clock has once shown by mistake")]
+    [TestCase("2026-03-01 14:00", "2026-03-02 10:00", false,
+        TestName = "On a journey around the world today may be tomorrow's date")]
+    [TestCase("2026-03-01 14:00", "2026-03-04 14:00", true,
+        TestName = "Nobody waits for a date that the clock has once shown by mistake")]
     public void HintsComeOnceADay(string now, string seen, bool isDue)
     {
         using var app = new HeadlessApp();

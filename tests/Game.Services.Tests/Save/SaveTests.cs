@@ -33,8 +33,10 @@ public sealed class SaveTests
             "[Save Manager] No Device world File found on Device.",
             "[Save Manager] Creating New World File.",
         ]));
-        Assert.That(File.ReadAllText(PlayerFile), Does.Contain("""{"_eggs":3,"_lastRewardIndex":-1,"_lastWorldRewardIndex":-1,"""));
-        Assert.That(File.ReadAllText(game.Saves.AdminFilePath), Does.StartWith("""{"m_lastModified":"0001-01-01T00:00:00.000","""));
+        Assert.That(File.ReadAllText(PlayerFile),
+            Does.Contain("""{"_eggs":3,"_lastRewardIndex":-1,"_lastWorldRewardIndex":-1,"""));
+        Assert.That(File.ReadAllText(game.Saves.AdminFilePath),
+            Does.StartWith("""{"m_lastModified":"0001-01-01T00:00:00.000","""));
         Assert.That(game.Player.IsDirty, Is.False, "There is nothing more to save.");
     }
 
@@ -154,7 +156,8 @@ public sealed class SaveTests
         Assert.That((hasWaited, second.Running), Is.EqualTo((true, false)));
     }
 
-    [TestCase("""{"Rewards":{"_eggs":12},"Moon":{"Craters":3}}""", 12, TestName = "What a later version has added is kept beside")]
+    [TestCase("""{"Rewards":{"_eggs":12},"Moon":{"Craters":3}}""", 12,
+        TestName = "What a later version has added is kept beside")]
     [TestCase("\uFEFF{\"Moon\":1}", 3, TestName = "So it is when an editor has marked the text")]
     [TestCase("""{"Rewards":{"_eggs":"a dozen"}}""", 3, TestName = "What a later version writes otherwise is kept beside")]
     public void ADocumentOfALaterVersionIsKept(string text, int eggs)

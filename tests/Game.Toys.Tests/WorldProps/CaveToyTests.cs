@@ -42,16 +42,19 @@ public sealed class CaveToyTests
         Assert.That(
             spring.DownstreamPools.Select(pool => Shown(pool, "_BaseColorABlend")).Append(Shown(spring, "_BaseColorA")),
             Is.All.EqualTo(spring.ColorA[color].ToHex()));
-        Assert.That(cluster.Crystals1.Select(stage => stage.Enabled), Is.EqualTo(new[] { true, false, false }), "it has grown again");
+        Assert.That(cluster.Crystals1.Select(stage => stage.Enabled),
+            Is.EqualTo(new[] { true, false, false }), "it has grown again");
 
-        static string Shown(CrystalCavePool pool, string property) => pool.WaterRenderers[0].Materials[0].GetColor(property).ToHex();
+        static string Shown(CrystalCavePool pool, string property) =>
+            pool.WaterRenderers[0].Materials[0].GetColor(property).ToHex();
     }
 
     [Test]
     public void OneFingerCarriesAShardAllTheWayToSpace()
     {
         var world = (WorldEnvironment)_play.Map;
-        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(world.Node, _play.OpenGround).FindInChildren<EnvObject>()!;
+        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(world.Node, _play.OpenGround)
+            .FindInChildren<EnvObject>()!;
         var top = CarryToTheTop(shard);
         Game.Until(() => world.IsInSpace && !world.CameraMovementDisabled, 40);
         InputState.Current.Feed(0, TouchPhase.Ended, top);
@@ -80,7 +83,8 @@ public sealed class CaveToyTests
         Game.Advance(1);
 
         var shard = SceneTree.Current.FindAll<ShardFlight>().Single();
-        Assert.That((Vector3.Distance(shard.Node.Position, place) < 0.01f, shard.Shard.Collider!.Enabled), Is.EqualTo((true, true)));
+        Assert.That((Vector3.Distance(shard.Node.Position, place) < 0.01f, shard.Shard.Collider!.Enabled),
+            Is.EqualTo((true, true)));
     }
 
     [Test]
@@ -93,7 +97,8 @@ public sealed class CaveToyTests
             var place = Camera.Main!.WorldToViewport(toy.Node.FindInChildren<Engine.Physics.Collider>()!.Bounds.Center);
             Game.Tap(place.X, place.Y);
             Game.Advance(0.6f);
-            Assert.That(Game.Sounds.Skip(before), toy is BatHanging ? Has.Some.StartWith("Cave_Bat") : Has.Some.StartWith(toy.ActivateSound.Name), toy.ToString());
+            Assert.That(Game.Sounds.Skip(before),
+                toy is BatHanging ? Has.Some.StartWith("Cave_Bat") : Has.Some.StartWith(toy.ActivateSound.Name), toy.ToString());
             Assert.That(toy.Node.FindAll<SkeletonUtil>(), Is.Empty);
         }
 
@@ -107,7 +112,8 @@ public sealed class CaveToyTests
     private Vector2 CarryToTheTop(EnvObject thing)
     {
         _play.LookAt(thing.MoveTarget);
-        var (from, top) = (_play.Map.EnvCam.WorldToScreen(thing.MoveTarget.Position + Vector3.UnitY).AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
+        var (from, top) = (_play.Map.EnvCam.WorldToScreen(thing.MoveTarget.Position + Vector3.UnitY)
+            .AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
         InputState.Current.Feed(0, TouchPhase.Began, from);
         for (var i = 1; i <= 20; i++)
         {

@@ -43,7 +43,8 @@ public sealed class CloudMachineTests
         var (world, joints) = ((WorldEnvironment)_play.Map, pipe.SplineMesh.Count);
         Drag(pipe.EndPeice, new(500, 0), seconds: 2);
         Assert.That(pipe.EndPeice.Position.X, Is.GreaterThan(pipe.StartPosition.Position.X + 8));
-        Assert.That((Fingers.IsOnScreen(pipe.EndPeice), pipe.SplineMesh.Count > joints + 8, world.CameraMovementDisabled), Is.EqualTo((true, true, false)));
+        Assert.That((Fingers.IsOnScreen(pipe.EndPeice), pipe.SplineMesh.Count > joints + 8, world.CameraMovementDisabled),
+            Is.EqualTo((true, true, false)));
 
         Game.Tap(pipe.EndPeice);
         Game.Advance(1);
@@ -58,7 +59,8 @@ public sealed class CloudMachineTests
         Drag(ship.Wheel.Node, new(0, 300));
         Game.Advance(0.2f);
         Assert.That(ship.Sail.AngularVelocity.Y, Is.GreaterThan(1));
-        Assert.That(Vector3.Dot(ship.Wheel.AngularVelocity, ship.Node.Right), Is.EqualTo(ship.Sail.AngularVelocity.Y * ship.WheelRatio).Within(0.1f));
+        Assert.That(Vector3.Dot(ship.Wheel.AngularVelocity, ship.Node.Right),
+            Is.EqualTo(ship.Sail.AngularVelocity.Y * ship.WheelRatio).Within(0.1f));
     }
 
     [Test]

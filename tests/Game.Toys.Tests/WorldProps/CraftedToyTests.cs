@@ -19,7 +19,8 @@ public sealed class CraftedToyTests
             toy.Drag(new(1200, 800), new(1500, 0));
             Assert.That(Vector3.Distance(toy.Node.Position, place), Is.EqualTo(toy.DragRadius).Within(0.8f), toy.Node.Name);
             play.Game.Advance(1);
-            Assert.That(Vector3.Distance(toy.Node.Position, place), Is.EqualTo(toy.DragRadius).Within(0.8f), "it stays with the finger");
+            Assert.That(Vector3.Distance(toy.Node.Position, place), Is.EqualTo(toy.DragRadius).Within(0.8f),
+                "it stays with the finger");
             toy.EndDrag(default);
             play.Game.Advance(40);
             Assert.That(Vector3.Distance(toy.Node.Position, place), Is.LessThan(1.4f), toy.Node.Name);
@@ -38,14 +39,16 @@ public sealed class CraftedToyTests
         var kite = game.Spawn("CraftedKite").FindInChildren<KiteCraftable>()!;
         game.Advance(0.5f);
         Assert.That(kite.Animator.CurrentClip()!.Name, Is.EqualTo("fly" + sail));
-        Assert.That(Vector3.Distance(kite.KiteTails[0].Position, kite.Node.FindNode("TailAt" + sail)!.Position), Is.LessThan(0.001f));
+        Assert.That(Vector3.Distance(kite.KiteTails[0].Position, kite.Node.FindNode("TailAt" + sail)!.Position),
+            Is.LessThan(0.001f));
     }
 
     [Test]
     public void FingersReachWhatStandsAmongScenery()
     {
         using var play = new Playtime(District.Space.Scene);
-        var (rocket, planet) = (play.All<RocketCraftable>().Single(), play.All<PlanetCraftable>().First(toy => toy is not RobotCraftable));
+        var (rocket, planet) =
+            (play.All<RocketCraftable>().Single(), play.All<PlanetCraftable>().First(toy => toy is not RobotCraftable));
         play.LookAt(planet.Node);
         play.Game.Drag(planet.Node, rocket.Node, seconds: 0.3f);
         Assert.That(planet.CurrentDrag, Is.Not.EqualTo(Vector3.UnitY), "it goes on as before");
@@ -102,5 +105,6 @@ public sealed class CraftedToyTests
         Assert.That(play.Game.Sounds.Count(sound => sound == "Craftable_Jungle_Mask"), Is.EqualTo(times));
     }
 
-    private static bool IsGone(RocketCraftable rocket) => rocket.RocketVisibilityRenderer.Node.Position.Y > rocket.Node.Position.Y + 20;
+    private static bool IsGone(RocketCraftable rocket) =>
+        rocket.RocketVisibilityRenderer.Node.Position.Y > rocket.Node.Position.Y + 20;
 }

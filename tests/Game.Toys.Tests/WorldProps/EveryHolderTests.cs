@@ -10,7 +10,9 @@ using Pelmora.WorldProps.Space;
 
 namespace Pelmora.Tests.WorldProps;
 
-/// <summary>Offers a pet and a loose toy to every holder and intercept of every district and habitat, and then tries the worst.</summary>
+/// <summary>
+/// Offers a pet and a loose toy to every holder and intercept of every district and habitat, and then tries the worst.
+/// </summary>
 public sealed class EveryHolderTests
 {
     /// <summary>Twice as many pets are still fewer than a map has room for.</summary>
@@ -59,16 +61,20 @@ public sealed class EveryHolderTests
         select new TestCaseData(place, mishap).SetName($"{place}: {mishap}");
 
     private static IEnumerable<string> Habitats([CallerFilePath] string thisFile = "") =>
-        from file in Directory.GetFiles(Path.GetFullPath("../../../../content", thisFile), "Habitat*.xml", SearchOption.AllDirectories)
+        from file in Directory.GetFiles(Path.GetFullPath("../../../../content", thisFile), "Habitat*.xml",
+            SearchOption.AllDirectories)
         where File.ReadAllText(file).Contains("<Scene")
         select Path.GetFileNameWithoutExtension(file);
 
-    /// <summary>The rainbow slide only takes the pet that the child has in its hands, and leads away: see RainbowSlideTests.</summary>
+    /// <summary>
+    /// The rainbow slide only takes the pet that the child has in its hands, and leads away: see RainbowSlideTests.
+    /// </summary>
     private static IEnumerable<Component> Holders(Playtime play) => play.All<Component>()
         .Where(one => one is (IConstrainer or DragIntercept) and not RainbowRushCollisionLauncher && one.IsRunning);
 
     private static string[] Loops() =>
-        [.. SceneTree.Current.FindAll<SoundSource>().Where(source => source is { Loops: true, IsPlaying: true, AutoPlay: false }).Select(source => source.Sound!.Name)];
+        [.. SceneTree.Current.FindAll<SoundSource>().Where(source => source is { Loops: true, IsPlaying: true, AutoPlay: false })
+            .Select(source => source.Sound!.Name)];
 
     private static List<Rider> Fill(Playtime play, string[] paths, bool isPet, bool mustTake)
     {
@@ -138,7 +144,8 @@ public sealed class EveryHolderTests
     /// <summary>Lifts everybody out, sees that they are well, and sends them home.</summary>
     private static void Clear(Playtime play, List<Rider> riders)
     {
-        var present = riders.Select(rider => rider with { Body = FindAgain(play, rider) }).Where(rider => rider.Body.Draggable?.Map == play.Map).ToArray();
+        var present = riders.Select(rider => rider with { Body = FindAgain(play, rider) })
+            .Where(rider => rider.Body.Draggable?.Map == play.Map).ToArray();
         play.Game.Step(2);
         foreach (var (_, body, _) in present)
         {
@@ -151,10 +158,12 @@ public sealed class EveryHolderTests
         foreach (var (holder, body, _) in present)
         {
             var thing = body.Draggable!;
-            Assert.That((body.CurrentlyConstrained, thing.IsIntercepted, thing.Collider!.IsRunning), Is.EqualTo((false, false, true)), $"held by {holder}");
+            Assert.That((body.CurrentlyConstrained, thing.IsIntercepted, thing.Collider!.IsRunning),
+                Is.EqualTo((false, false, true)), $"held by {holder}");
             Assert.That(thing.MoveTarget.LocalScale.X, Is.EqualTo(thing.RestScale.X).Within(0.01f), $"size after {holder}");
             Assert.That(thing.MoveTarget.Position.Y, Is.EqualTo(play.OpenGround.Y).Within(1), $"place after {holder}");
-            Assert.That(thing.MoveTarget.FindInChildren<Model>(), Has.Property(nameof(Model.IsRunning)).True, $"unseen after {holder}");
+            Assert.That(thing.MoveTarget.FindInChildren<Model>(), Has.Property(nameof(Model.IsRunning)).True,
+                $"unseen after {holder}");
             Assert.That(body is not Character pet || pet.IsBehaviorEnabled || IsGreeting(pet), $"asleep after {holder}");
         }
 
@@ -176,7 +185,8 @@ public sealed class EveryHolderTests
     private static IConstrainable FindAgain(Playtime play, Rider rider) => rider.PetId switch
     {
         null => rider.Body,
-        var id when play.Map is WorldEnvironment world => world.SpawnPetIfNecessary(id) ?? throw new AssertionException($"lost in {rider.Holder}"),
+        var id when play.Map is WorldEnvironment world => world.SpawnPetIfNecessary(id)
+            ?? throw new AssertionException($"lost in {rider.Holder}"),
         var id => play.Map.GetCharacter(id) ?? rider.Body,
     };
 

@@ -17,17 +17,21 @@ public sealed class HabitatTests
     {
         using var game = new HeadlessGame();
         var pet = game.StartInWorld(District.MainStreet).Characters[0].Id;
-        Managers.ActivityLauncher.LaunchActivity(new(Pelmora.Navigation.Launching.ActivityLauncherType.Travel) { CharacterId = pet });
+        Managers.ActivityLauncher.LaunchActivity(
+            new(Pelmora.Navigation.Launching.ActivityLauncherType.Travel) { CharacterId = pet });
         Arrive(game, "PetsMap");
         game.Advance(4);
-        game.Tap(Managers.LocationManager.GetCurrentLocation<PetsMapLocation>()!.Zones.Single(zone => zone.Id == habitat).Collider.Node);
+        game.Tap(Managers.LocationManager.GetCurrentLocation<PetsMapLocation>()!.Zones.Single(zone =>
+            zone.Id == habitat).Collider.Node);
         Arrive(game, habitat);
         game.Advance(6);
         var traveller = EnvironmentMap.OfHabitat!.GetFocusedPet()!;
-        Assert.That((traveller.Id, traveller.Node.IsActive, Camera.Main!.Sees(new(traveller.Node.Position, Vector3.One))), Is.EqualTo((pet, true, true)));
+        Assert.That((traveller.Id, traveller.Node.IsActive, Camera.Main!.Sees(new(traveller.Node.Position, Vector3.One))),
+            Is.EqualTo((pet, true, true)));
 
         // What it plays there has a sign in the clouds, to which the way home does not lead.
-        Managers.ActivityLauncher.LaunchActivity(new(Pelmora.Navigation.Launching.ActivityLauncherType.PetWash) { CharacterId = pet });
+        Managers.ActivityLauncher.LaunchActivity(
+            new(Pelmora.Navigation.Launching.ActivityLauncherType.PetWash) { CharacterId = pet });
         Arrive(game, "PetWash");
         Managers.LocationManager.GoBack();
         Arrive(game, habitat);
@@ -128,7 +132,8 @@ public sealed class HabitatTests
 
         play.Game.ExpectError("there is nothing to take its place");
         Assert.That(play.Map.EnvObjects.OfType<HabitatImageTint>(), Is.Not.Empty);
-        Assert.That(Directory.GetFiles(Data.PDP_PATH, "HabitatSave_HabitatBeach*", SearchOption.AllDirectories).Select(File.ReadAllText), Is.EqualTo([text]));
+        Assert.That(Directory.GetFiles(Data.PDP_PATH, "HabitatSave_HabitatBeach*", SearchOption.AllDirectories)
+            .Select(File.ReadAllText), Is.EqualTo([text]));
         Assert.That(File.Exists(BeachFile), Is.False);
     }
 
@@ -143,9 +148,12 @@ public sealed class HabitatTests
         }
 
         play.LeaveAndReturn();
-        var shown = ((HabitatJungle_Environment)play.Map).ArtworkFrames.Select(frame => frame.Node.IsActive ? frame.Artwork!.Picture!.Size.X : 0);
+        var shown = ((HabitatJungle_Environment)play.Map).ArtworkFrames.Select(frame => frame.Node.IsActive
+            ? frame.Artwork!.Picture!.Size.X
+            : 0);
         Assert.That(shown, Is.EqualTo([32, 16, 0, 0, 0]));
     }
 
-    private static void Arrive(HeadlessGame game, string location) => game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+    private static void Arrive(HeadlessGame game, string location) =>
+        game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
 }

@@ -23,8 +23,10 @@ public sealed class HabitatToyTests
     public void EveryToyIsWithinReachAndAnswersWithASound(string habitat)
     {
         Visit(habitat);
-        var colliders = _play.All<Collider>().Where(one => 1 << one.Node.Layer == MapLayers.Touchables && one.IsRunning && !one.Node.Path.StartsWith("WayHome")
-            && one.Node.FindInParents<Character>() == null && one.Node.FindInParents<EnvObject>() is not { BelongsToSpawnSet: true }).ToArray();
+        var colliders = _play.All<Collider>()
+            .Where(one => 1 << one.Node.Layer == MapLayers.Touchables && one.IsRunning && !one.Node.Path.StartsWith("WayHome")
+                && one.Node.FindInParents<Character>() == null
+                && one.Node.FindInParents<EnvObject>() is not { BelongsToSpawnSet: true }).ToArray();
         var silent = colliders.Where(collider =>
         {
             var heard = Game.Sounds.Count();
@@ -86,7 +88,9 @@ public sealed class HabitatToyTests
     public void FruitFallsAtTheSecondTapAndDoesNotPileUp()
     {
         Visit("HabitatBeach");
-        int Fallen() => _play.Map.EnvObjects.Count(thing => thing is { SpawnerSource: "Fruit", Movable: true, MoveTarget.Position.Y: < 0.1f });
+        int Fallen() =>
+            _play.Map.EnvObjects.Count(
+                thing => thing is { SpawnerSource: "Fruit", Movable: true, MoveTarget.Position.Y: < 0.1f });
         var counts = Enumerable.Range(0, 6).Select(tap =>
         {
             Tap(_play.Named("Palm"), tap % 2 == 0 ? 1 : 7);
@@ -98,7 +102,8 @@ public sealed class HabitatToyTests
     [TestCase("HabitatBeach", "Whales", "Blue", 0f, TestName = "A pet rides a water spout and leaves")]
     [TestCase("HabitatBeach", "Whales", "Blue", 7.5f, TestName = "A pet leaves a water spout that is tapped all the time")]
     [TestCase("HabitatJungle", "LeftSpout", "LeftSpout", 0f, TestName = "A pet rides an air spout and leaves")]
-    [TestCase("HabitatJungle", "LeftSpout", "LeftSpout", 7.5f, TestName = "A pet leaves an air spout that is tapped all the time")]
+    [TestCase("HabitatJungle", "LeftSpout", "LeftSpout", 7.5f,
+        TestName = "A pet leaves an air spout that is tapped all the time")]
     public void Riding(string habitat, string toy, string spout, float tappedFrom)
     {
         Visit(habitat);
@@ -117,7 +122,8 @@ public sealed class HabitatToyTests
             Game.Advance(0.25f);
         }
 
-        Assert.That((pet.EngagedWithObject, pet.IsBehaviorEnabled, pet.Node.Position.Y < 0.1f), Is.EqualTo(((EnvObject?)null, true, true)));
+        Assert.That((pet.EngagedWithObject, pet.IsBehaviorEnabled, pet.Node.Position.Y < 0.1f),
+            Is.EqualTo(((EnvObject?)null, true, true)));
         Assert.That(Managers.SoundManager.FindPlaying("Jungle_AirLoop"), Is.Null);
     }
 
@@ -140,10 +146,12 @@ public sealed class HabitatToyTests
 
         _play.Carry(jewels[0].Node.Position + Vector3.UnitY / 2, pool.Node.Position);
         Game.Advance(2);
-        Assert.That((jewels[0].IsDestroyed, pool.Mesh.Color, pool.Falls[0].Color), Is.EqualTo((true, jewels[0].MyColor, jewels[0].MyColor)));
+        Assert.That((jewels[0].IsDestroyed, pool.Mesh.Color, pool.Falls[0].Color),
+            Is.EqualTo((true, jewels[0].MyColor, jewels[0].MyColor)));
 
         Tap(_play.Named("Lever"), 9);
-        Assert.That(cart.GemContainers.Select(slot => (slot.Full, jewels.Contains(slot.Gem))), Is.EqualTo([(true, false), (true, true), (true, true)]));
+        Assert.That(cart.GemContainers.Select(slot => (slot.Full, jewels.Contains(slot.Gem))),
+            Is.EqualTo([(true, false), (true, true), (true, true)]));
     }
 
     [Test]
@@ -184,7 +192,8 @@ public sealed class HabitatToyTests
 
         Game.Until(() => director.ActiveCount == 0);
         Assert.That(director.Butterflies.Select(one => one.Location), Is.Unique);
-        Assert.That(director.Butterflies.Select(one => Vector3.Distance(one.Node.Position, director.LandingPoints[one.Location].Position)), Is.All.LessThan(0.05f));
+        Assert.That(director.Butterflies.Select(one =>
+            Vector3.Distance(one.Node.Position, director.LandingPoints[one.Location].Position)), Is.All.LessThan(0.05f));
     }
 
     [TestCase(0, 0)]
@@ -209,7 +218,8 @@ public sealed class HabitatToyTests
         Game.Advance(1);
     }
 
-    private Vector2 ShareOfScreen(Node toy) => _play.Map.EnvCam.WorldToViewport(toy.Get<Collider>().Bounds.Center).AsVector4().AsVector2();
+    private Vector2 ShareOfScreen(Node toy) =>
+        _play.Map.EnvCam.WorldToViewport(toy.Get<Collider>().Bounds.Center).AsVector4().AsVector2();
 
     private void Tap(Node toy, float thenWait)
     {

@@ -18,7 +18,8 @@ public sealed class LakeToyTests
 
         play.Game.Tap("LeftFall/Buttons/Red");
         play.Game.Advance(2.3f);
-        Assert.That(Lake().WaterFront.Materials[0].GetFloat("_Opacity"), Is.EqualTo((0.63f + 0.8f) / 2).Within(0.001), "one dye makes it half as rich");
+        Assert.That(Lake().WaterFront.Materials[0].GetFloat("_Opacity"), Is.EqualTo((0.63f + 0.8f) / 2).Within(0.001),
+            "one dye makes it half as rich");
 
         play.Game.Tap("RightFall/Buttons/Blue");
         play.Game.Advance(0.4f);
@@ -30,7 +31,8 @@ public sealed class LakeToyTests
             play.Game.Advance(2.3f);
             var lake = Lake();
             Assert.That(
-                new[] { Shown(lake.WaterRear, "_BaseColorA"), Shown(lake.WaterFront, "_BaseColorABlend"), Shown(lake.WaterRear, "_BaseColorABlend") },
+                new[] { Shown(lake.WaterRear, "_BaseColorA"), Shown(lake.WaterFront, "_BaseColorABlend"),
+                    Shown(lake.WaterRear, "_BaseColorABlend") },
                 Is.EqualTo(new[] { 7, 6, 11 }.Select(mix => lake.WaterColorA[mix].ToHex())));
         }
     }
@@ -68,7 +70,8 @@ public sealed class LakeToyTests
 
         play.Game.Advance(3);
         var (red, green) = (tank.MainColor.Red, tank.MainColor.Green);
-        Assert.That((Shown(tank.TankWaterRenderer, "_ColorMain"), Shown(ball.Renderer, "_Color")), Is.EqualTo((red.ToHex(), Color.Lerp(red, green, 0.5f).ToHex())));
+        Assert.That((Shown(tank.TankWaterRenderer, "_ColorMain"), Shown(ball.Renderer, "_Color")),
+            Is.EqualTo((red.ToHex(), Color.Lerp(red, green, 0.5f).ToHex())));
     }
 
     [Test]
@@ -76,7 +79,8 @@ public sealed class LakeToyTests
     {
         var (table, chance) = (new CatchTable(4, [0.25f, 0.3f]), new Chance(1));
 
-        Assert.That(Enumerable.Range(0, 8).Select(_ => table.Draw(chance, attempts: 1000)), Is.EquivalentTo(new[] { 0, 1, 2, 3, 4, 4, 5, 5 }));
+        Assert.That(Enumerable.Range(0, 8).Select(_ => table.Draw(chance, attempts: 1000)),
+            Is.EquivalentTo(new[] { 0, 1, 2, 3, 4, 4, 5, 5 }));
     }
 
     [Test]
@@ -91,7 +95,8 @@ public sealed class LakeToyTests
         TapRod();
         TapRod();
         game.Advance(2);
-        Assert.That((rod.TriggerIndex, rod.Collider.Enabled, rod.HookAttach.Children.Count), Is.EqualTo((FishingStep.Cast, false, 0)));
+        Assert.That((rod.TriggerIndex, rod.Collider.Enabled, rod.HookAttach.Children.Count),
+            Is.EqualTo((FishingStep.Cast, false, 0)));
 
         ChestBehavior? chest = null;
         for (var taps = 0; taps < 300 && (chest = rod.HookAttach.FindInChildren<ChestBehavior>()) == null; taps++)

@@ -30,7 +30,8 @@ public sealed class NeighborhoodToyTests
     public void AFingerCanPutAPetIntoEveryHolderAndTakeItOut()
     {
         var pet = _play.NewPet();
-        foreach (var holder in _play.All<Constrainer>().Where(holder => holder.ConstrainType.HasFlag(ConstrainType.Pet)).ToArray())
+        foreach (var holder in _play.All<Constrainer>()
+            .Where(holder => holder.ConstrainType.HasFlag(ConstrainType.Pet)).ToArray())
         {
             var place = holder.AttachPoints[0];
             var ground = new Vector3(place.Position.X - 2, _play.OpenGround.Y, 1);
@@ -40,7 +41,8 @@ public sealed class NeighborhoodToyTests
             _play.Carry(ground + Vector3.UnitY, place.Position + Vector3.UnitY * 0.3f);
             Game.Until(() => pet.CurrentlyConstrained, 2);
             Game.Step();
-            Assert.That(holder.AttachPoints.Min(point => Vector3.Distance(point.Position, pet.Node.Position)), Is.LessThan(0.2f), holder.ToString());
+            Assert.That(holder.AttachPoints.Min(point => Vector3.Distance(point.Position, pet.Node.Position)),
+                Is.LessThan(0.2f), holder.ToString());
             Game.Advance(0.5f);
             _play.Carry(pet.Node.Position + Vector3.UnitY * 1.6f, ground);
             Game.Advance(1.5f);
@@ -64,7 +66,8 @@ public sealed class NeighborhoodToyTests
         }
 
         Game.Advance(5);
-        Assert.That((pet.CurrentlyConstrained, pet.Agent is { IsStopped: false, IsOnFloor: true }), Is.EqualTo((!fliesOff, fliesOff)));
+        Assert.That((pet.CurrentlyConstrained, pet.Agent is { IsStopped: false, IsOnFloor: true }),
+            Is.EqualTo((!fliesOff, fliesOff)));
     }
 
     [TestCase("LeftSeat")]
@@ -100,7 +103,8 @@ public sealed class NeighborhoodToyTests
         var next = _play.NewToy();
         slide.TryConstrainObject(next);
         Game.Advance(5);
-        Assert.That(Vector3.Distance(next.MoveTarget.Position, toy.MoveTarget.Position), Is.GreaterThan(0.5f), "the next one lies beside it");
+        Assert.That(Vector3.Distance(next.MoveTarget.Position, toy.MoveTarget.Position), Is.GreaterThan(0.5f),
+            "the next one lies beside it");
         _play.Drop(toy, _play.OpenGround);
         Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Null);
     }
@@ -264,7 +268,8 @@ public sealed class NeighborhoodToyTests
         }
 
         Assert.That(Count("Neighborhood_Basketball_Swish") == 1, Is.EqualTo(shot is Shot.Swish or Shot.BackboardBasket));
-        Assert.That((hasRocked, Count("Neighborhood_Basketball_Board") == 1), Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss ? (true, true) : (false, false)));
+        Assert.That((hasRocked, Count("Neighborhood_Basketball_Board") == 1),
+            Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss ? (true, true) : (false, false)));
         Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && !hoop.NavMeshObstacle.Enabled);
     }
 
@@ -273,7 +278,8 @@ public sealed class NeighborhoodToyTests
     {
         var hoop = _play.Toy<BasketballHoop>("Hoop");
         _play.LookAt(hoop.Node);
-        _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2, hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
+        _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2,
+            hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
         Game.Until(() => Count("Neighborhood_Basketball_Swish") > 0 || hoop.BackboardObject.LocalAngles != Vector3.Zero, 3);
     }
 
@@ -294,7 +300,8 @@ public sealed class NeighborhoodToyTests
         }
 
         Game.Advance(1);
-        Assert.That(shapes.ColumnPieces.Select(piece => (int)MathF.Round(piece.ColumnPiece.WorldAngles.Y / 90) % 4), Is.EqualTo(shapes.TargetShapes));
+        Assert.That(shapes.ColumnPieces.Select(piece => (int)MathF.Round(piece.ColumnPiece.WorldAngles.Y / 90) % 4),
+            Is.EqualTo(shapes.TargetShapes));
         Game.Tap(shapes.ColumnPieces[0].ColumnPiece);
         Assert.That(shapes.ColumnShapes, Is.EqualTo(shapes.TargetShapes), "a tap during the celebration");
         Game.Advance(3);
@@ -309,8 +316,10 @@ public sealed class NeighborhoodToyTests
             Tap(toy);
         Managers.SaveManager.WorldSave.UpdateWorldIntEntry("LawnLeftBlock", 36 + 26);
         _play.LeaveAndReturn();
-        Assert.That((_play.Toy<SpaceText>("MiddleBlock").Content, _play.Toy<SpaceText>("LeftBlock").Content), Is.EqualTo(("C", "0")));
-        Assert.That(_play.Toy<ActiveObjectCycler>("Topiary").Objects.Select(look => look.IsSwitchedOn), Is.EqualTo([false, true, false, false]));
+        Assert.That((_play.Toy<SpaceText>("MiddleBlock").Content, _play.Toy<SpaceText>("LeftBlock").Content),
+            Is.EqualTo(("C", "0")));
+        Assert.That(_play.Toy<ActiveObjectCycler>("Topiary").Objects.Select(look => look.IsSwitchedOn),
+            Is.EqualTo([false, true, false, false]));
     }
 
     [Test]
@@ -319,7 +328,8 @@ public sealed class NeighborhoodToyTests
         Tap("Cupboard/LeftDoor");
         Tap("Cupboard/RightDoor");
         Game.Advance(1);
-        Assert.That(_play.Named("Cupboard").FindAll<Door>().Select(door => MathF.Round(door.Leaf.LocalAngles.Y)), Is.EqualTo([0, 110]));
+        Assert.That(_play.Named("Cupboard").FindAll<Door>()
+            .Select(door => MathF.Round(door.Leaf.LocalAngles.Y)), Is.EqualTo([0, 110]));
     }
 
     [Test]
@@ -376,7 +386,8 @@ public sealed class NeighborhoodToyTests
     {
         var node = _play.Named(toy);
         _play.LookAt(node);
-        new Fingers(Game).Tap(Camera.Main!.WorldToScreen(node.FindNode("Reach")!.Get<Collider>().Bounds.Center).AsVector4().AsVector2());
+        new Fingers(Game)
+            .Tap(Camera.Main!.WorldToScreen(node.FindNode("Reach")!.Get<Collider>().Bounds.Center).AsVector4().AsVector2());
         Game.Advance(0.1f);
     }
 

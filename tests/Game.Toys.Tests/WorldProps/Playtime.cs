@@ -27,7 +27,8 @@ public sealed class Playtime : IDisposable
     public District? District => District.Named(_place);
 
     /// <summary>On the floor near the place where the camera arrives.</summary>
-    public Vector3 OpenGround => FloorMap.Current.Nearest(District is { Landing: var camera } ? new(camera.X, camera.Y - 5, 2) : Vector3.Zero, 40)!.Value;
+    public Vector3 OpenGround =>
+        FloorMap.Current.Nearest(District is { Landing: var camera } ? new(camera.X, camera.Y - 5, 2) : Vector3.Zero, 40)!.Value;
 
     private string Location => District == null ? _place : "World";
 
@@ -36,7 +37,8 @@ public sealed class Playtime : IDisposable
     /// <summary>The first one at or below the node of this name.</summary>
     public T Toy<T>(string name) where T : class => Named(name).FindInChildren<T>()!;
 
-    public Node Named(string path) => SceneTree.Current.Find(_place)!.Roots.Select(root => root.FindNode(path)).First(node => node != null)!;
+    public Node Named(string path) =>
+        SceneTree.Current.Find(_place)!.Roots.Select(root => root.FindNode(path)).First(node => node != null)!;
 
     /// <summary>One of the child's own, which has just been put down and so can be taken by a holder.</summary>
     public Character NewPet(Vector3? at = null)
@@ -86,7 +88,8 @@ public sealed class Playtime : IDisposable
         static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToScreen(place).AsVector4().AsVector2();
         var (start, end) = (OnScreen(from), OnScreen(to));
         var fingers = new Fingers(Game);
-        fingers.Drag([start, start + new Vector2(0, 40), end, .. Enumerable.Range(0, 300).Select(i => end + new Vector2(i % 2 * 3, 0))], seconds: 1.2f);
+        fingers.Drag([start, start + new Vector2(0, 40), end, .. Enumerable.Range(0, 300)
+            .Select(i => end + new Vector2(i % 2 * 3, 0))], seconds: 1.2f);
     }
 
     /// <summary>The camera goes to another district, and comes back.</summary>
@@ -115,7 +118,8 @@ public sealed class Playtime : IDisposable
     /// <summary>Only what is on the disk at this moment is there at the next start.</summary>
     public void KillAndRestart()
     {
-        var files = Directory.GetFiles(_dataFolder, "*", SearchOption.AllDirectories).ToDictionary(path => path, File.ReadAllBytes);
+        var files = Directory.GetFiles(_dataFolder, "*", SearchOption.AllDirectories)
+            .ToDictionary(path => path, File.ReadAllBytes);
         Game.Dispose();
         Array.ForEach(Directory.GetFiles(_dataFolder, "*", SearchOption.AllDirectories), File.Delete);
         foreach (var (path, bytes) in files)

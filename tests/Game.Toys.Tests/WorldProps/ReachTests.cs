@@ -30,8 +30,10 @@ public sealed class ReachTests
                 var finger = Seen(ball);
                 play.Game.Drag(0.12f, finger, Vector2.Clamp(finger + swipe, new(0.02f), new(0.98f)));
                 play.Game.Advance(3);
-                play.Game.LookAt(new(Math.Clamp(ball.MoveTarget.Position.X, map.CamLeftEdge, map.CamRightEdge), height, District.ViewDepth));
-                Assert.That(Vector2.Clamp(Seen(ball), Vector2.Zero, Vector2.One), Is.EqualTo(Seen(ball)), $"thrown from {end} by {swipe} it lies at {ball.MoveTarget.Position}");
+                play.Game.LookAt(
+                    new(Math.Clamp(ball.MoveTarget.Position.X, map.CamLeftEdge, map.CamRightEdge), height, District.ViewDepth));
+                Assert.That(Vector2.Clamp(Seen(ball), Vector2.Zero, Vector2.One), Is.EqualTo(Seen(ball)),
+                    $"thrown from {end} by {swipe} it lies at {ball.MoveTarget.Position}");
                 ball.RemoveFromScene();
             }
         }
@@ -45,7 +47,8 @@ public sealed class ReachTests
         var ball = play.NewToy(portal with { Z = 3 });
         play.Drop(ball, portal with { Z = 9 });
         play.Game.Advance(2);
-        Assert.That(ball.MoveTarget.Position.Z < portal.Z || MathF.Abs(ball.MoveTarget.Position.X - portal.X) > 1.2f, $"it lies at {ball.MoveTarget.Position}");
+        Assert.That(ball.MoveTarget.Position.Z < portal.Z || MathF.Abs(ball.MoveTarget.Position.X - portal.X) > 1.2f,
+            $"it lies at {ball.MoveTarget.Position}");
     }
 
     [TestCase("HabitatCave", "Lamp", 15, TestName = "Behind the hill of the mine no ball comes to rest")]
@@ -90,7 +93,8 @@ public sealed class ReachTests
             first ??= SceneTree.Current.FindAll<ColorCrystalShard>().Single();
         }
 
-        var places = SceneTree.Current.FindAll<ColorCrystalShard>().Select(shard => shard.Node.FindInParents<EnvObject>()!.MoveTarget.Position).ToList();
+        var places = SceneTree.Current.FindAll<ColorCrystalShard>()
+            .Select(shard => shard.Node.FindInParents<EnvObject>()!.MoveTarget.Position).ToList();
         Assert.That((places.Count, first!.IsDestroyed), Is.EqualTo((12, true)));
         AssertApart(places);
     }
@@ -151,7 +155,9 @@ public sealed class ReachTests
     }
 
     private static void AssertApart(List<Vector3> places) =>
-        Assert.That(places.SelectMany((one, i) => places.Skip(i + 1).Select(other => Vector3.Distance(one, other))).Min(), Is.GreaterThan(0.4f));
+        Assert.That(places.SelectMany((one, i) => places.Skip(i + 1).Select(other => Vector3.Distance(one, other)))
+            .Min(), Is.GreaterThan(0.4f));
 
-    private static Vector2 Seen(EnvObject thing) => Camera.Main!.WorldToViewport(thing.MoveTarget.Position + new Vector3(0, 0.4f, 0)).AsVector2();
+    private static Vector2 Seen(EnvObject thing) =>
+        Camera.Main!.WorldToViewport(thing.MoveTarget.Position + new Vector3(0, 0.4f, 0)).AsVector2();
 }

@@ -25,8 +25,10 @@ public sealed class SeasonalToyTests
         (string Name, bool IsThere)[] toys =
         [
             ("pumpkins", street.FindAll<Pumpkin>().Count > 0),
-            ("faces", street.FindAll<Pumpkin>().Any(pumpkin => pumpkin.PumpkinRenderer.Materials[0].GetFloat("_FaceDelete") == 0)),
-            ("cauldron", street.FindAll<HalloweenCauldron>().Any(pot => pot.Meshes.Count(brew => brew.Enabled) == 1 && pot.Particles[pot.CurrentColor].IsEmitting)),
+            ("faces", street.FindAll<Pumpkin>()
+                .Any(pumpkin => pumpkin.PumpkinRenderer.Materials[0].GetFloat("_FaceDelete") == 0)),
+            ("cauldron", street.FindAll<HalloweenCauldron>()
+                .Any(pot => pot.Meshes.Count(brew => brew.Enabled) == 1 && pot.Particles[pot.CurrentColor].IsEmitting)),
             ("lights", street.FindAll<HolidayLights>().Count > 0),
             ("icicles", street.FindAll<Icicle>().Any(icicle => !icicle.IcicleGrowing.Living.IsEmpty)),
         ];

@@ -45,15 +45,18 @@ public sealed class SpaceToyTests
         Game.Until(() => _interactions.Count > 0, 3);
         Game.Step(4);
         var velocity = FloaterOf(shot)!.Rigidbody.Velocity;
-        Assert.That((float.RadiansToDegrees(MathF.Atan2(velocity.Y, velocity.X)), velocity.Length()), Is.EqualTo((degrees, 6f)).Within(0.3f));
-        Assert.That((shot.SceneObject.FindInChildren<Model>()!.Enabled, shot.ConstrainVectorData), Is.EqualTo((true, (Vector3?)null)));
+        Assert.That((float.RadiansToDegrees(MathF.Atan2(velocity.Y, velocity.X)), velocity.Length()),
+            Is.EqualTo((degrees, 6f)).Within(0.3f));
+        Assert.That((shot.SceneObject.FindInChildren<Model>()!.Enabled, shot.ConstrainVectorData),
+            Is.EqualTo((true, (Vector3?)null)));
         Assert.That(_interactions, Is.EqualTo(["SpaceCannon 3"]));
     }
 
     [Test]
     public void AShardLeftInTheCannonDoesNotHangInTheAirAtTheNextVisit()
     {
-        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(_play.Map.Node, _play.OpenGround).FindInChildren<ConstrainedEnvObject>()!;
+        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(_play.Map.Node, _play.OpenGround)
+            .FindInChildren<ConstrainedEnvObject>()!;
         Game.Step(3);
         Assert.That(_play.All<SpaceCannon>().Single().TryConstrainObject(shard));
         Game.Advance(2);
@@ -148,7 +151,8 @@ public sealed class SpaceToyTests
             Assert.That(generator.GetCurrentColors()[0], Is.EqualTo(generator.ColorTint[color]));
         }
 
-        Assert.That((shards[0].Exists(), shards[1].Exists(), shards[1].FindInChildren<EnvObject>() != null, floater.Exists()), Is.EqualTo((false, true, false, true)));
+        Assert.That((shards[0].Exists(), shards[1].Exists(), shards[1].FindInChildren<EnvObject>() != null, floater.Exists()),
+            Is.EqualTo((false, true, false, true)));
         _play.UnloadDistrict();
         Assert.That(shards[1].Exists(), Is.False);
     }
@@ -187,7 +191,9 @@ public sealed class SpaceToyTests
         // From wherever it rests, the next one gets to the other floor.
         Assert.That(lift.Constrainer.TryConstrainObject(pet));
         Game.Until(() => pet.CurrentlyConstrainable && pet.IsBehaviorEnabled, 9);
-        Assert.That(lift.Floors[restsAt > 1 ? 0 : 1].ExitPositions.Min(exit => Vector3.Distance(pet.Node.Position, exit.Position)), Is.LessThan(0.6f));
+        Assert.That(lift.Floors[restsAt > 1
+            ? 0
+            : 1].ExitPositions.Min(exit => Vector3.Distance(pet.Node.Position, exit.Position)), Is.LessThan(0.6f));
     }
 
     [Test]
@@ -215,7 +221,8 @@ public sealed class SpaceToyTests
         var at = Fingers.PlaceOf(satellite.Node);
         new Fingers(Game).Drag([at, at + new Vector2(-400, -400)]);
         Game.Advance(0.5f);
-        Assert.That((Angles.Difference(0, satellite.Antenna.LocalAngles.Z), satellite.SolarPanels[1].LocalAngles.X), Is.EqualTo((-70f, 65f)).Within(0.1f));
+        Assert.That((Angles.Difference(0, satellite.Antenna.LocalAngles.Z), satellite.SolarPanels[1].LocalAngles.X),
+            Is.EqualTo((-70f, 65f)).Within(0.1f));
         Assert.That(Managers.SoundManager.FindPlaying("Space_Satellite_Positioning"), Is.Null);
     }
 
@@ -249,7 +256,8 @@ public sealed class SpaceToyTests
         Assert.That(window.FindNode("Shutter")!.LocalScale.Y, Is.EqualTo(1).Within(0.01f));
     }
 
-    private SpaceFloater? FloaterOf(IConstrainable thing) => _play.All<SpaceFloater>().SingleOrDefault(floater => floater.Constrainable == thing);
+    private SpaceFloater? FloaterOf(IConstrainable thing) =>
+        _play.All<SpaceFloater>().SingleOrDefault(floater => floater.Constrainable == thing);
 
     private void ClearAsteroids() => _play.Named("Asteroids").Destroy();
 

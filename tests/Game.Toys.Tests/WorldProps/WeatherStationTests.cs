@@ -21,12 +21,14 @@ public sealed class WeatherStationTests
             game.Tap(button);
             game.Tap(button);
             game.Advance(1);
-            Assert.That(station.WeatherEffects.Where(weather => weather is SwitchedWeather { IsOn: true }), Is.EqualTo(new[] { station.WeatherEffects[i] }));
+            Assert.That(station.WeatherEffects.Where(weather => weather is SwitchedWeather { IsOn: true }),
+                Is.EqualTo(new[] { station.WeatherEffects[i] }));
             Assert.That(Heard(), Is.EqualTo(new[] { loops[i] }));
         }
 
         var rain = play.All<WeatherRain>().Single();
-        Assert.That(station.Cloud.MeshRender[0].Materials[0].GetColor("_Color").ToHex(), Is.EqualTo(station.Cloud.Base.Green.ToHex()));
+        Assert.That(station.Cloud.MeshRender[0].Materials[0].GetColor("_Color").ToHex(),
+            Is.EqualTo(station.Cloud.Base.Green.ToHex()));
         Assert.That(rain.Particle[0].Colors, Is.EqualTo(new[] { rain.Min.Green, rain.Max.Green }));
         game.Advance(10);
         Assert.That(Heard(), Is.Not.Empty, "it goes round");

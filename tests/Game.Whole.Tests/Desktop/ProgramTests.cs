@@ -11,7 +11,8 @@ public sealed class ProgramTests
     {
         get
         {
-            yield return new TestCaseData(Path.Combine(AppContext.BaseDirectory, "pelmora")).SetName("The built program comes to the title and closes");
+            yield return new TestCaseData(Path.Combine(AppContext.BaseDirectory, "pelmora"))
+                .SetName("The built program comes to the title and closes");
             if (Environment.GetEnvironmentVariable("PELMORA_PUBLISHED") is { } published)
                 yield return new TestCaseData(published).SetName("So does the published one");
         }
@@ -62,7 +63,8 @@ public sealed class ProgramTests
     {
         try
         {
-            return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x800x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true })!;
+            return Process.Start(new ProcessStartInfo("Xvfb",
+                ["-displayfd", "1", "-screen", "0", "1280x800x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true })!;
         }
         catch (Win32Exception)
         {

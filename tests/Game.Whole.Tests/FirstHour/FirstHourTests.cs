@@ -8,7 +8,10 @@ namespace Pelmora.Tests.FirstHour;
 public sealed class FirstHourTests
 {
     private static readonly string[] Tutorials =
-        ["PetCreation", "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial", "PixelArtMoveWorldTutorial"];
+        [
+            "PetCreation", "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial",
+            "PixelArtMoveWorldTutorial",
+        ];
 
     private static List<string> Seen => Managers.SaveManager.SaveFile!.SeenTutorials;
 
@@ -19,7 +22,8 @@ public sealed class FirstHourTests
         var (wait, longestWait) = (0f, 0f);
         LedChild.EveryFrame(() =>
         {
-            var isIdle = Launch.IsIdle && Managers.TutorialManager.BlockerImage.Node.IsActive && !Managers.OnboardingManager.IsPlaying;
+            var isIdle = Launch.IsIdle && Managers.TutorialManager.BlockerImage.Node.IsActive
+                && !Managers.OnboardingManager.IsPlaying;
             wait = isIdle ? wait + App.Current.Clock.DeltaSeconds : 0;
             longestWait = MathF.Max(wait, longestWait);
         });
@@ -60,7 +64,8 @@ public sealed class FirstHourTests
                 AssertTheWorldIsFree(child.Game);
                 Assert.That(Seen, Is.SupersetOf(Tutorials), step);
                 Assert.That(Managers.ArtOrganizer.GetWorldCanvasSprite("Easel2"), Is.Not.Null, step);
-                Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves.Select(Managers.ArtOrganizer.GetCreatedPixelPage), Is.Not.Empty.And.All.Not.Null, step);
+                Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves.Select(Managers.ArtOrganizer.GetCreatedPixelPage),
+                    Is.Not.Empty.And.All.Not.Null, step);
             }
         }
         finally
@@ -89,10 +94,13 @@ public sealed class FirstHourTests
         });
 
         Assert.That(Seen, Is.EqualTo(Tutorials));
-        Assert.That((HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying), Is.EqualTo((false, false)));
+        Assert.That((HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying),
+            Is.EqualTo((false, false)));
     }
 
-    /// <summary>Plays the hour, and copies the data folder after each step. Steps that leave the same files share a copy.</summary>
+    /// <summary>
+    /// Plays the hour, and copies the data folder after each step. Steps that leave the same files share a copy.
+    /// </summary>
     private static List<(string Step, string Folder)> WhatKillsLeave(string root)
     {
         var played = Path.Combine(root, "played");
@@ -105,9 +113,11 @@ public sealed class FirstHourTests
             if ((manager.LatestStep, manager.TutorialRunning) == last)
                 return;
             last = (manager.LatestStep, manager.TutorialRunning);
-            var files = Directory.GetFiles(played, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".log", StringComparison.Ordinal)).Order().ToList();
+            var files = Directory.GetFiles(played, "*", SearchOption.AllDirectories)
+                .Where(file => !file.EndsWith(".log", StringComparison.Ordinal)).Order().ToList();
             var copy = Path.Combine(root, $"killed{copies.Count}");
-            if (!copies.TryAdd(Convert.ToHexString(SHA256.HashData([.. files.SelectMany(File.ReadAllBytes)])), ($"{Seen.LastOrDefault()}, then {last.Step?.ActionType}", copy)))
+            if (!copies.TryAdd(Convert.ToHexString(SHA256.HashData([.. files.SelectMany(File.ReadAllBytes)])),
+                ($"{Seen.LastOrDefault()}, then {last.Step?.ActionType}", copy)))
                 return;
             foreach (var file in files)
             {
@@ -124,9 +134,12 @@ public sealed class FirstHourTests
     {
         game.Advance(8);
         var world = WorldEnvironment.S_World_Environment!;
-        Assert.That((HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying, world.CameraMovementDisabled), Is.EqualTo((false, false, false)));
+        Assert.That(
+            (HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying, world.CameraMovementDisabled),
+            Is.EqualTo((false, false, false)));
         // It may be greeting a friend just now.
-        game.Until(() => world.Characters[0] is { Node.IsActive: true, IsBehaviorEnabled: true } or { EngagedWithObject: not null }, seconds: 20);
+        game.Until(() => world.Characters[0] is { Node.IsActive: true, IsBehaviorEnabled: true }
+            or { EngagedWithObject: not null }, seconds: 20);
         Assert.That(SceneTree.Current.FindAll<ActivitySelector>(), Is.Not.Empty);
     }
 }

@@ -17,7 +17,8 @@ internal sealed class LedChild : IDisposable
 
     /// <summary>In shares of the screen; none while it is not seen.</summary>
     public static Vector2? Hand =>
-        Managers.DialogManager.GetDialog("OnboardingGesturePlayer") is OnboardingGesturePlayer_Ctrl { IsPlaying: true, CanvasGrp.Alpha: 1, CanvasRef: { } canvas } hand
+        Managers.DialogManager.GetDialog("OnboardingGesturePlayer")
+            is OnboardingGesturePlayer_Ctrl { IsPlaying: true, CanvasGrp.Alpha: 1, CanvasRef: { } canvas } hand
         && hand.Node.LocalPosition.AsVector2() / canvas.Size + new Vector2(0.5f) is { X: > 0 and < 1, Y: > 0 and < 1 } place
             ? place
             : null;
@@ -30,7 +31,8 @@ internal sealed class LedChild : IDisposable
     {
         for (var looks = 0; !isSo(); looks++)
         {
-            Assert.That(looks, Is.LessThan(1500), $"stuck in {Managers.LocationManager.CurrentLocationName}, {Managers.TutorialManager.CurrentRunningTutorial}");
+            Assert.That(looks, Is.LessThan(1500),
+                $"stuck in {Managers.LocationManager.CurrentLocationName}, {Managers.TutorialManager.CurrentRunningTutorial}");
             meanwhile?.Invoke();
             Look();
         }

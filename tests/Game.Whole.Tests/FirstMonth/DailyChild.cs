@@ -21,7 +21,10 @@ internal sealed class DailyChild : IDisposable
         (Activity.PetSelfie, game => game.TakeSelfie()),
     ];
 
-    private static readonly Activity[] Games = [Activity.PetFeed, Activity.PetDance, Activity.IceCream, Activity.PetWash, Activity.SimonDance, Activity.ColorPop];
+    private static readonly Activity[] Games =
+    [
+        Activity.PetFeed, Activity.PetDance, Activity.IceCream, Activity.PetWash, Activity.SimonDance, Activity.ColorPop,
+    ];
 
     private readonly HeadlessGame _game;
     private readonly int _day;
@@ -123,7 +126,8 @@ internal sealed class DailyChild : IDisposable
         _game.Tap("CreativityWeekCalloutDialog/Pebble/Picture");
         _game.Until(() => Launch.IsShowing("CreativityWeekDialog"));
         _game.Advance(1.5f);
-        var day = Dialogs.GetActiveDialog<CreativityWeekDialog>("CreativityWeekDialog")!.Days.Single(day => day.Image.IsSwitchedOn);
+        var day =
+            Dialogs.GetActiveDialog<CreativityWeekDialog>("CreativityWeekDialog")!.Days.Single(day => day.Image.IsSwitchedOn);
         News.Add($"{day.ID}");
         Diary.Add(News[^1]);
         _game.Tap($"{day.ID}/Picture");
@@ -137,7 +141,8 @@ internal sealed class DailyChild : IDisposable
     /// <summary>One waits somewhere in the world every day.</summary>
     private void OpenChest()
     {
-        if (SceneTree.Current.FindAll<WorldChestController>().SelectMany(world => world.Chests).FirstOrDefault(chest => chest.Node.IsActive) is not { } chest)
+        if (SceneTree.Current.FindAll<WorldChestController>().SelectMany(world => world.Chests)
+            .FirstOrDefault(chest => chest.Node.IsActive) is not { } chest)
             return;
         // As at a tap, wherever it stands.
         chest.ShowReward();

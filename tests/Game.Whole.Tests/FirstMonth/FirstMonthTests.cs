@@ -5,7 +5,10 @@ public sealed class FirstMonthTests
 {
     private const int Days = 30;
     private const int DaysUntilAKill = 5;
-    private static readonly string[] AllKinds = ["pet", "ColoringArt", "FreeDrawArt", "PixelArt", "photo", "plant", "cast", "item", "sticker"];
+    private static readonly string[] AllKinds =
+    [
+        "pet", "ColoringArt", "FreeDrawArt", "PixelArt", "photo", "plant", "cast", "item", "sticker",
+    ];
     private static readonly DateTime FirstAfternoon = new(2027, 1, 23, 16, 0, 0, DateTimeKind.Utc);
 
     private string _folder = "";
@@ -38,7 +41,8 @@ public sealed class FirstMonthTests
                 }
                 finally
                 {
-                    TestContext.Out.WriteLine($"Day {day + 1}: {string.Join(", ", child.Diary)}. New: {string.Join(", ", child.News)}. Prizes: {string.Join(", ", child.Prizes)}");
+                    TestContext.Out.WriteLine(
+                        $"Day {day + 1}: {string.Join(", ", child.Diary)}. New: {string.Join(", ", child.News)}. Prizes: {string.Join(", ", child.Prizes)}");
                 }
 
                 var evening = Ledger.Read();

@@ -3,10 +3,13 @@ using System.Text.RegularExpressions;
 
 namespace Pelmora.Tests.Floors;
 
-/// <summary>No class is larger than one reader can keep in mind. Partial files don't make it smaller, parts with their own state do.</summary>
+/// <summary>
+/// No class is larger than one reader can keep in mind. Partial files don't make it smaller, parts with their own state do.
+/// </summary>
 public sealed partial class ClassSizeTests
 {
     private const int MostLines = 650;
+    private const int WidestLine = 130;
 
     /// <summary>Whoever has to be larger stands here, such as "World.Maps.EnvironmentMap", with the reason.</summary>
     private static readonly (string Class, string Why)[] Exceptions = [];
@@ -19,17 +22,27 @@ public sealed partial class ClassSizeTests
 
         var tooLarge = sizes.Where(one => one.Value > MostLines).ToDictionary();
         var excused = Exceptions.Select(one => $"Pelmora.{one.Class}").ToArray();
-        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty, "give it parts with their own state");
+        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty,
+            "give it parts with their own state");
         Assert.That(excused.Except(tooLarge.Keys), Is.Empty, "needed no longer");
     }
 
+    /// <summary>Texts are left out, since they read worse in pieces.</summary>
+    [Test]
+    public void EveryLineFitsIntoANarrowWindow() => Assert.That(
+        from file in Sources()
+        from line in file.Lines.Index()
+        where line.Item.Length > WidestLine && Texts().Replace(line.Item, "").Length > WidestLine
+        select $"{file.Path}({line.Index + 1}) has {line.Item.Length} letters", Is.Empty);
+
     /// <summary>All that stand in files of their own, a partial class once for each of its files.</summary>
-    private static IEnumerable<(string Class, int Lines)> Classes([CallerFilePath] string thisFile = "") =>
+    private static IEnumerable<(string Class, int Lines)> Classes() => Sources().SelectMany(file => ClassesIn(file.Lines));
+
+    private static IEnumerable<(string Path, string[] Lines)> Sources([CallerFilePath] string thisFile = "") =>
         from folder in new[] { "src", "tests", "tools" }
         from file in Directory.EnumerateFiles(Path.GetFullPath($"../../../../{folder}", thisFile), "*.cs", SearchOption.AllDirectories)
         where !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
-        from found in ClassesIn(File.ReadAllLines(file))
-        select found;
+        select (file, File.ReadAllLines(file));
 
     private static IEnumerable<(string Class, int Lines)> ClassesIn(string[] lines)
     {
@@ -48,6 +61,9 @@ public sealed partial class ClassSizeTests
             }
         }
     }
+
+    [GeneratedRegex("\"[^\"]*\"")]
+    private static partial Regex Texts();
 
     [GeneratedRegex(@"^namespace ([\w.]+);")]
     private static partial Regex Namespace();

@@ -48,9 +48,11 @@ public sealed class FloorTests
             where FloorOf(known) > FloorOf(type) && !open.Contains(known) || AreTwoActivities(type, known)
             select (Who: type.Name, Knows: known.Name, Told: $"{type.FullName} knows {known.FullName}")).ToArray();
 
-        var faults = reaches.Where(reach => !Exceptions.Any(one => (one.Who, one.Knows) == (reach.Who, reach.Knows))).Select(reach => reach.Told);
+        var faults = reaches.Where(reach => !Exceptions.Any(one => (one.Who, one.Knows) == (reach.Who, reach.Knows)))
+            .Select(reach => reach.Told);
         Assert.That(faults, Is.Empty, () => string.Join('\n', faults));
-        Assert.That(Exceptions.Where(one => !reaches.Any(reach => (one.Who, one.Knows) == (reach.Who, reach.Knows))), Is.Empty, "needed no longer");
+        Assert.That(Exceptions.Where(one => !reaches.Any(reach => (one.Who, one.Knows) == (reach.Who, reach.Knows))),
+            Is.Empty, "needed no longer");
     }
 
     [Test]
@@ -72,7 +74,9 @@ public sealed class FloorTests
     private static bool AreTwoActivities(TypeDefinition one, TypeDefinition other) =>
         ActivityOf(one) is { } first && ActivityOf(other) is { } second && first != second;
 
-    /// <summary>What lies right in the folder of a section, such as "Activities/Lab", belongs to none of its activities.</summary>
+    /// <summary>
+    /// What lies right in the folder of a section, such as "Activities/Lab", belongs to none of its activities.
+    /// </summary>
     private static string? ActivityOf(TypeDefinition type) => type.Namespace.Split('.') switch
     {
         [_, "Activities", var section, var name, ..] => $"{section}/{name}",
@@ -80,7 +84,9 @@ public sealed class FloorTests
         _ => null,
     };
 
-    /// <summary>The managers and the signals, with what they take and give from their floor and below. Screens are never among that.</summary>
+    /// <summary>
+    /// The managers and the signals, with what they take and give from their floor and below. Screens are never among that.
+    /// </summary>
     private static HashSet<TypeDefinition> OpenToAll()
     {
         // The second is only a short way to the records of the save manager.
@@ -97,10 +103,13 @@ public sealed class FloorTests
                 Open(offered, Math.Min(FloorOf(type), Screens - 1));
         }
 
-        static bool IsManager(TypeDefinition type) => typeof(Launch).Assembly.GetType(type.FullName)!.IsSubclassOf(typeof(ManagerBase));
+        static bool IsManager(TypeDefinition type) =>
+            typeof(Launch).Assembly.GetType(type.FullName)!.IsSubclassOf(typeof(ManagerBase));
 
-        static IEnumerable<TypeDefinition> Offered(TypeDefinition type) => type.Methods.Where(method => method.IsPublic).SelectMany(SignatureOf)
-            .Concat(type.Fields.Where(field => field.IsPublic).Select(field => field.FieldType)).Append(type.BaseType).SelectMany(OursIn);
+        static IEnumerable<TypeDefinition> Offered(TypeDefinition type) =>
+            type.Methods.Where(method => method.IsPublic).SelectMany(SignatureOf)
+                .Concat(type.Fields.Where(field => field.IsPublic).Select(field => field.FieldType))
+                .Append(type.BaseType).SelectMany(OursIn);
     }
 
     private static IEnumerable<TypeReference?> AllKnownTo(TypeDefinition type) =>

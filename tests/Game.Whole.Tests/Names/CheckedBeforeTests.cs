@@ -38,7 +38,8 @@ public sealed class CheckedBeforeTests
             IReadOnlyCollection<string> Check(Dictionary<string, string> files)
             {
                 Bundle.Write(Path.Combine(folder, "toys.bundle"), files.Select(one =>
-                    new AssetFile(AssetFile.KindOf(one.Key, one.Value), one.Key.Split('.')[0], one.Key, Encoding.UTF8.GetBytes(one.Value))));
+                    new AssetFile(AssetFile.KindOf(one.Key, one.Value), one.Key.Split('.')[0], one.Key,
+                        Encoding.UTF8.GetBytes(one.Value))));
                 using var app = new HeadlessApp(contentFolder: folder);
                 var before = new CheckedBefore(record);
                 before.Save();

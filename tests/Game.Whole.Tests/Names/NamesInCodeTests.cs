@@ -13,7 +13,8 @@ public sealed class NamesInCodeTests
     [Test]
     public void EveryNameInTheCodeMeansSomething()
     {
-        var faults = FaultsIn(typeof(Launch).Assembly, _ => true).ToLookup(fault => Array.Find(ToCome, name => fault.EndsWith($"'{name}'")) ?? "");
+        var faults = FaultsIn(typeof(Launch).Assembly, _ => true)
+            .ToLookup(fault => Array.Find(ToCome, name => fault.EndsWith($"'{name}'")) ?? "");
         Assert.That(faults[""], Is.Empty, () => string.Join('\n', faults[""]));
         Assert.That(ToCome.Where(name => !faults.Contains(name)), Is.Empty, "these are there now, and need no excuse");
     }
@@ -25,7 +26,8 @@ public sealed class NamesInCodeTests
         Assert.That(faults, Has.All.Match(@"^NamesInCodeTests\.cs:\d+ "));
         Assert.That(
             faults.Select(fault => fault.Split(' ', 2)[1]),
-            Is.EquivalentTo(["no sound 'Pip'", "no sound 'Pup'", "no dialog 'Popop'", "no location 'Wrld'", "no text 'grown-up'"]));
+            Is.EquivalentTo(
+                ["no sound 'Pip'", "no sound 'Pup'", "no dialog 'Popop'", "no location 'Wrld'", "no text 'grown-up'"]));
     }
 
     private static void Mistaken(bool isLoud)
@@ -33,7 +35,8 @@ public sealed class NamesInCodeTests
         Managers.SoundManager.PlaySound(isLoud ? "Pip" : "Pup");
         Managers.SoundManager.PlaySound("General_Button_Press");
         Managers.DialogManager.ShowAsync<DialogController>("Popop", isLoud ? "Dialog" : "Standard", _ => Mistaken(false));
-        Managers.LocationManager.GoTo(isLoud ? "Wrld" : "World", destinationDetails: Managers.LocalizationManager.GetText("grown-up"));
+        Managers.LocationManager.GoTo(isLoud ? "Wrld" : "World",
+            destinationDetails: Managers.LocalizationManager.GetText("grown-up"));
     }
 
     private static string[] FaultsIn(Assembly assembly, Func<MethodDefinition, bool> isWanted)
@@ -49,7 +52,8 @@ public sealed class NamesInCodeTests
             .. from method in code.GetTypes().SelectMany(type => type.Methods)
                where method.HasBody && isWanted(method)
                from argument in WrittenArguments.Of(method)
-               where argument.Text.Length > 0 && argument.Called.DeclaringType.FullName.StartsWith(nameof(Pelmora), StringComparison.Ordinal)
+               where argument.Text.Length > 0
+                   && argument.Called.DeclaringType.FullName.StartsWith(nameof(Pelmora), StringComparison.Ordinal)
                from kind in KindsOf(argument)
                let fault = kind.FaultOf(argument.Text, new(argument, argument))
                where fault != null

@@ -31,9 +31,11 @@ public sealed class ScriptPlayerTests
             _folder);
 
         Assert.That((ColorOf("dark"), ColorOf("lit")), Is.EqualTo(("405060", "ffe57a")));
-        Assert.That(File.ReadAllText(Path.Combine(_folder, "room.tree.txt")), Does.Contain("    Lamp 0 300 0 400x400 Image Button"));
+        Assert.That(File.ReadAllText(Path.Combine(_folder, "room.tree.txt")),
+            Does.Contain("    Lamp 0 300 0 400x400 Image Button"));
         Assert.That(File.ReadAllText(Path.Combine(_folder, "heard.sound.txt")), Does.Match(@"^ +0\.1\d LampClick\s*$"));
-        Assert.That(File.ReadAllBytes(Path.Combine(_folder, "heard.wav")).Skip(44).Any(part => part != 0), "the click is in the mix too");
+        Assert.That(File.ReadAllBytes(Path.Combine(_folder, "heard.wav")).Skip(44).Any(part => part != 0),
+            "the click is in the mix too");
     }
 
     [TestCase("start LampRoom\ntap \"Lamb\"", "line 2")]
@@ -43,7 +45,8 @@ public sealed class ScriptPlayerTests
     [TestCase("start LampRoom\nshot ../away", "line 2")]
     [TestCase("start Nowhere", "line 1")]
     public void NamesTheLineThatFails(string script, string line) =>
-        Assert.That(() => ScriptPlayer.Play(script.Split('\n'), _folder), Throws.TypeOf<ScriptException>().With.Message.StartsWith(line));
+        Assert.That(() => ScriptPlayer.Play(script.Split('\n'), _folder),
+            Throws.TypeOf<ScriptException>().With.Message.StartsWith(line));
 
     private string ColorOf(string shot)
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.Tests.Wild;
 
-/// <summary>A child who sits before something that it does not know, and does nothing. The watch sees to it that somebody helps.</summary>
+/// <summary>
+/// A child who sits before something that it does not know, and does nothing. The watch sees to it that somebody helps.
+/// </summary>
 public sealed class IdleTests
 {
     [TestCaseSource(typeof(WildLife), nameof(WildLife.Locations))]

@@ -47,7 +47,8 @@ public sealed class WatchTests
         });
         yield return Fault(nameof(ThingsStayInReach), game =>
         {
-            EnvironmentMap.Current!.EnvObjects.First(thing => thing is { Movable: true, IsPet: false }).MoveTarget.Position += new Vector3(500, 0, 0);
+            EnvironmentMap.Current!.EnvObjects.First(thing => thing
+                is { Movable: true, IsPet: false }).MoveTarget.Position += new Vector3(500, 0, 0);
             game.Advance(10);
         });
         yield return Fault(nameof(ThingsStayInReach), game =>
@@ -66,12 +67,14 @@ public sealed class WatchTests
         {
             FirstDay.Hatch(1);
             GoTo(game, "PetsMap");
-            game.Until(() => !Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(Managers.PetBuilder.PetsList[^1].Id)).Running);
+            game.Until(
+                () => !Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(Managers.PetBuilder.PetsList[^1].Id)).Running);
             GoTo(game, "World");
         });
         yield return Fault(nameof(HelpComesAgain), game =>
         {
-            game.Write("Silent.xml", """<Scene><Node name="Location"><SilentLocation /><MiniGameAnalytics /></Node><Node tag="MainCamera"><Camera /></Node></Scene>""");
+            game.Write("Silent.xml",
+                """<Scene><Node name="Location"><SilentLocation /><MiniGameAnalytics /></Node><Node tag="MainCamera"><Camera /></Node></Scene>""");
             GoTo(game, "Silent");
             game.Advance(70);
         });

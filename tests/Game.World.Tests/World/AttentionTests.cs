@@ -82,7 +82,8 @@ public sealed class AttentionTests
             yield return "pet";
         foreach (var (dialog, name) in new[]
                  {
-                     ("RewardDialog", "prize"), ("FTUEQuestDialog", "quest"), ("NewsDialog", "news"), ("LocalNotificationPermissionDialog", "question"),
+                     ("RewardDialog", "prize"), ("FTUEQuestDialog", "quest"), ("NewsDialog", "news"),
+                     ("LocalNotificationPermissionDialog", "question"),
                  })
         {
             if (Managers.DialogManager.IsActiveUI(dialog))

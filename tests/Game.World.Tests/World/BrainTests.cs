@@ -24,7 +24,8 @@ public sealed class BrainTests
     public void ManyReasonsDoNotDragAScoreDown(int halves, float score)
     {
         var decider = Wish("a", 2);
-        decider.Considerations = [.. Enumerable.Repeat(new Consideration { InputType = ConsiderationInputType.ALWAYS, Max = 2 }, halves)];
+        decider.Considerations =
+            [.. Enumerable.Repeat(new Consideration { InputType = ConsiderationInputType.ALWAYS, Max = 2 }, halves)];
         Start(decider);
         Assert.That(decider.EvaluateConsiderations(null).Score, Is.EqualTo(score).Within(0.001f));
     }
@@ -90,7 +91,8 @@ public sealed class BrainTests
     public void AReactionReachesAsFarAsItsRange(float distance, bool isReached)
     {
         var brain = Start(Wish("react", 1, ConsiderationInputType.TRAIT_REACTIVE));
-        Signal.Send(SignalType.TriggerReaction, new ReactInfo { Source = new Node { Position = new(distance, 0, 0) }, Range = 3 });
+        Signal.Send(SignalType.TriggerReaction,
+            new ReactInfo { Source = new Node { Position = new(distance, 0, 0) }, Range = 3 });
         _game.Advance(2);
         Assert.That((_diary.Count > 0, brain.GetReactInfo() != null), Is.EqualTo((isReached, isReached)));
     }

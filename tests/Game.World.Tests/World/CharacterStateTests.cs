@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Tests.World;
 
-/// <summary>Code names a state, a data file turns that into parameters, and a state machine listens: all three must agree.</summary>
+/// <summary>
+/// Code names a state, a data file turns that into parameters, and a state machine listens: all three must agree.
+/// </summary>
 public sealed class CharacterStateTests
 {
     private static readonly string[] PetStates =
@@ -33,12 +35,15 @@ public sealed class CharacterStateTests
     {
         var character = _game.Spawn(template).Get<Character>();
         var data = character.AnimationController!.AnimData!;
-        var known = character.AnimationController.GetAnimator()!.Parameters.Select(parameter => (parameter.Name, parameter.Type.ToString().ToUpperInvariant()));
+        var known = character.AnimationController.GetAnimator()!.Parameters.Select(
+            parameter => (parameter.Name, parameter.Type.ToString().ToUpperInvariant()));
 
-        var named = data.States.Append(data.DefaultValues).SelectMany(state => state.Params).Select(param => (param.Name, param.Type.ToString()))
+        var named = data.States.Append(data.DefaultValues).SelectMany(state => state.Params)
+            .Select(param => (param.Name, param.Type.ToString()))
             .Concat(data.LiveParams.Select(live => (live.ParamName, nameof(ParamType.FLOAT))));
         Assert.That(named.Except(known), Is.Empty);
-        Assert.That(data.States.Select(state => state.Name), Is.Unique.And.SupersetOf(character.Type == CharacterType.CRAYON ? CrayonStates : PetStates));
+        Assert.That(data.States.Select(state => state.Name),
+            Is.Unique.And.SupersetOf(character.Type == CharacterType.CRAYON ? CrayonStates : PetStates));
     }
 
     [Test]
@@ -53,14 +58,16 @@ public sealed class CharacterStateTests
             controller.GoToState(second);
             _game.Advance(0.6f);
             // The learning games ask for "idle" in small letters.
-            Assert.That(controller.GetAnimator()!.CurrentState().Is(second == "idle" ? "Idle" : second), $"from {first} to {second}");
+            Assert.That(controller.GetAnimator()!.CurrentState().Is(second == "idle" ? "Idle" : second),
+                $"from {first} to {second}");
         }
     }
 
     [Test]
     public void OfTwoStatesWithOneNameItsOwnFileGivesTheFirstAndAnotherTheLast()
     {
-        static CharacterAnimatorState Dance(int number) => new() { Name = "Party", Params = [new() { Type = ParamType.INT, Name = "Dance", IntValue = number }] };
+        static CharacterAnimatorState Dance(int number) =>
+            new() { Name = "Party", Params = [new() { Type = ParamType.INT, Name = "Dance", IntValue = number }] };
         var controller = _game.Spawn("PetBasePrefab").Get<Character>().AnimationController;
         var (animator, data) = (controller.GetAnimator()!, new CharacterAnimationData { States = [Dance(1), Dance(2)] });
         controller.GoToState(AnimNames.PET_Sleep);

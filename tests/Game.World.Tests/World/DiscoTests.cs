@@ -11,7 +11,8 @@ public sealed class DiscoTests
     [Test]
     public void TheDanceKeepsTheTimeOfTheMusic()
     {
-        using var app = new HeadlessApp(contentFolder: GameFolders.Content, assemblies: [typeof(Launch).Assembly, typeof(DiscoBeat).Assembly]);
+        using var app = new HeadlessApp(contentFolder: GameFolders.Content,
+            assemblies: [typeof(Launch).Assembly, typeof(DiscoBeat).Assembly]);
         Assets.Current.MountFolder(GameFolders.FindBuilt("test-content")!);
         SceneTree.Current.Load("Disco");
         var star = SceneTree.Current.FindNode("Star")!.Get<Skeleton>();

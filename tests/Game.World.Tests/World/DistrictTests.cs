@@ -11,7 +11,8 @@ public sealed class DistrictTests
     private HeadlessGame _game = null!;
 
     private static WorldEnvironment World => WorldEnvironment.S_World_Environment!;
-    private static IEnumerable<string> Present => District.All.Select(district => district.Scene).Where(Managers.LocationManager.SceneLoaded);
+    private static IEnumerable<string> Present =>
+        District.All.Select(district => district.Scene).Where(Managers.LocationManager.SceneLoaded);
 
     [SetUp]
     public void Begin() => _game = new();
@@ -25,9 +26,11 @@ public sealed class DistrictTests
     [TestCase("WorldClouds", -1, "WorldMainStreet", "Music_World_Main_Street")]
     [TestCase("WorldMainStreet", -1, "WorldCave", "Open_Transition_To_Cave")]
     [TestCase("WorldCave", 1, "WorldMainStreet", "Music_World_Main_Street")]
-    [TestCase("WorldMainStreet", 1, "WorldClouds", "Open_Transition_To_Clouds", 15, TestName = "It flies out from under the low clouds")]
+    [TestCase("WorldMainStreet", 1, "WorldClouds", "Open_Transition_To_Clouds", 15,
+        TestName = "It flies out from under the low clouds")]
     [TestCase("WorldClouds", -1, "WorldMainStreet", "Music_World_Main_Street", 23, TestName = "It flies in under the low clouds")]
-    public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(string from, int upwards, string to, string heard, float x = -13.75f)
+    public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(
+        string from, int upwards, string to, string heard, float x = -13.75f)
     {
         var world = _game.StartInWorld(District.Named(from)!, x);
         world.SetCameraPosition(world.CameraPosition with { Z = -14 });
@@ -50,7 +53,8 @@ public sealed class DistrictTests
         Assert.That(Managers.MusicManager.CurrMusic, Is.EqualTo(district.Music));
         Assert.That(_game.Sounds, Has.Some.StartsWith(heard));
         Assert.That(Managers.SaveManager.DeviceSave.VisitedWorlds, Is.EqualTo([from, to]));
-        Assert.That(world.TrainController.TrainPositioner.Node.Position.Y, Is.EqualTo(district.Landing.Y - 5).Within(1), "the train has come along");
+        Assert.That(world.TrainController.TrainPositioner.Node.Position.Y, Is.EqualTo(district.Landing.Y - 5).Within(1),
+            "the train has come along");
     }
 
     [TestCase(30, -6, 0, "WorldMainStreet", TestName = "Just between two districts")]
@@ -82,7 +86,8 @@ public sealed class DistrictTests
         _game.Advance(12);
         Assert.That(_game.TakeComplaints(), Has.Exactly(3).Contains("The district 'WorldClouds' could not be loaded."));
         Assert.That(Present, Is.EqualTo(["WorldMainStreet"]));
-        Assert.That((World.CameraMovementDisabled, Managers.MusicManager.CurrMusic), Is.EqualTo((false, District.MainStreet.Music)));
+        Assert.That((World.CameraMovementDisabled, Managers.MusicManager.CurrMusic),
+            Is.EqualTo((false, District.MainStreet.Music)));
         _game.Press("Escape");
         _game.Until(() => Launch.IsShowing("TitleSplash"), 5);
     }
@@ -108,7 +113,8 @@ public sealed class DistrictTests
         var pet = world.Characters[0];
         pet.PutAt(new(30, 0, 1));
         _game.Step();
-        var (from, top) = (world.EnvCam.WorldToScreen(pet.Node.Position + Vector3.UnitY).AsVector2(), _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
+        var (from, top) = (world.EnvCam.WorldToScreen(pet.Node.Position + Vector3.UnitY)
+            .AsVector2(), _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
         InputState.Current.Feed(0, TouchPhase.Began, from);
         for (var i = 1; i <= 20; i++)
         {
@@ -143,7 +149,8 @@ public sealed class DistrictTests
         }
 
         _game.Advance(4);
-        Assert.That((train.IsDragging, world.CameraPosition.X), Is.EqualTo((true, 93f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.5f));
+        Assert.That((train.IsDragging, world.CameraPosition.X),
+            Is.EqualTo((true, 93f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.5f));
         Assert.That(Fingers.IsOnScreen(train.TrainPositioner.Node));
         InputState.Current.Feed(0, TouchPhase.Ended, grip);
         _game.Advance(3);
@@ -170,6 +177,7 @@ public sealed class DistrictTests
     public void AThingOfTheBaseSceneIsInTheDistrictAtItsHeight(float y, string district)
     {
         var world = _game.StartInWorld(District.MainStreet);
-        Assert.That(world.GetWorldSceneNameForObject(new Node("Thing", world.Node) { Position = new(0, y, 0) }), Is.EqualTo(district));
+        Assert.That(world.GetWorldSceneNameForObject(new Node("Thing", world.Node) { Position = new(0, y, 0) }),
+            Is.EqualTo(district));
     }
 }

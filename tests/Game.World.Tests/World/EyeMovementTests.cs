@@ -9,7 +9,8 @@ public sealed class EyeMovementTests
     public void APaintedEyeFollowsItsBone()
     {
         using var game = new HeadlessGame();
-        game.Write("Eyed.xml", """<Node><Model mesh="PetBase" /><Node name="Pupil" position="0.02 -0.01 0" rotation="0 0 350" /></Node>""");
+        game.Write("Eyed.xml",
+            """<Node><Model mesh="PetBase" /><Node name="Pupil" position="0.02 -0.01 0" rotation="0 0 350" /></Node>""");
         var figure = game.Spawn("Eyed");
         var model = figure.Get<Model>();
         var slot = model.Materials.ToList().FindIndex(material => material.Has("_Blink"));

@@ -40,7 +40,8 @@ public sealed class HeadLookTests
         _look.Target = At(target) * 10;
         _app.Advance(3);
         Assert.That(Angles.Difference(0, _head.WorldAngles.Y), Is.EqualTo(turned).Within(0.2f));
-        Assert.That(Angles.Difference(0, _head.Parent!.Parent!.WorldAngles.Y), Is.EqualTo(turned / 3).Within(0.2f), "each bone takes its share");
+        Assert.That(Angles.Difference(0, _head.Parent!.Parent!.WorldAngles.Y), Is.EqualTo(turned / 3).Within(0.2f),
+            "each bone takes its share");
     }
 
     [Test]

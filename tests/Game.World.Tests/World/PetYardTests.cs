@@ -53,7 +53,8 @@ public sealed class PetYardTests
 
         Assert.That(states.Values.Min(seen => seen.Count), Is.AtLeast(6));
         Assert.That(states.Values.SelectMany(seen => seen).Distinct().Count(), Is.AtLeast(14));
-        Assert.That(actions, Is.SupersetOf(["IdleAction", "WanderAction", "SleepAction", "ChaseAction", "InvestigateAction", "ReactAction"]));
+        Assert.That(actions,
+            Is.SupersetOf(["IdleAction", "WanderAction", "SleepAction", "ChaseAction", "InvestigateAction", "ReactAction"]));
         Assert.That(sliding, Is.LessThan(10), "whoever walks moves the legs");
     }
 
@@ -79,7 +80,8 @@ public sealed class PetYardTests
         Alone(new(-2, 0, 2));
         Camera.Main!.Node.LocalAngles = new(17, isSeen ? 0 : 180, 0);
         var goal = new Vector3(4, 0, 2);
-        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = _pet, Destination = goal, ArriveDistance = 1.5f });
+        Signal.Send(SignalType.TriggerAttracted,
+            new AttractedInfo { TargetCharacter = _pet, Destination = goal, ArriveDistance = 1.5f });
         _game.Advance(2);
         Assert.That((_pet.IsAttracted, Animator.CurrentState().Is("Moving")), Is.EqualTo((true, isSeen)));
         Signal.Send(SignalType.TriggerReaction, new ReactInfo());
@@ -139,7 +141,8 @@ public sealed class PetYardTests
         Assert.That(_pet.Agent!.Velocity.X, Is.GreaterThan(_pet.GetBaseSpeed() * 1.5f));
 
         _game.Until(() => Animator.CurrentState().Is("Happy"), 3);
-        Assert.That((other.Brain.GetReactInfo()?.Source, Brain.GetTraitValue(TraitType.PLAYFUL) < 0.1f), Is.EqualTo((_pet.Node, true)));
+        Assert.That((other.Brain.GetReactInfo()?.Source, Brain.GetTraitValue(TraitType.PLAYFUL) < 0.1f),
+            Is.EqualTo((_pet.Node, true)));
         _game.Until(() => _pet.Agent.Speed == _pet.GetBaseSpeed(), 4.1f);
     }
 
@@ -159,8 +162,10 @@ public sealed class PetYardTests
     public void APetGetsIntoWhatItInvestigatesAndStaysUntilItIsLetGo()
     {
         Alone(Vector3.Zero).DragEnvObject = _pet.Node.Add(new PetDrag { Pet = _pet });
-        var hammock = new Node("Hammock") { Position = new(0, 0, 3) }.Add(new Hammock { AllowPetDisengage = true, MinDisengageTime = 9, MaxDisengageTime = 9 });
-        hammock.Node.Add(new InvestigateComponent { InvestigateAnimOverride = AnimNames.PET_SleepOnBack }).TriggerInvestigate(hammock.Node, _pet);
+        var hammock = new Node("Hammock") { Position = new(0, 0, 3) }
+            .Add(new Hammock { AllowPetDisengage = true, MinDisengageTime = 9, MaxDisengageTime = 9 });
+        hammock.Node.Add(new InvestigateComponent { InvestigateAnimOverride = AnimNames.PET_SleepOnBack })
+            .TriggerInvestigate(hammock.Node, _pet);
         _game.Until(() => _pet.EngagedWithObject == hammock, 3);
 
         Signal.Send(SignalType.TriggerReaction, new ReactInfo());
@@ -181,17 +186,20 @@ public sealed class PetYardTests
         _pet.SetConstrained(second, default, default, false);
         _pet.SetBehaviorEnabled(true);
         _game.Advance(1);
-        Assert.That((_pet.Node.Position, _pet.IsBehaviorEnabled, Animator.CurrentState().Is("Idle")), Is.EqualTo((first.Node.Position, false, true)));
+        Assert.That((_pet.Node.Position, _pet.IsBehaviorEnabled, Animator.CurrentState().Is("Idle")),
+            Is.EqualTo((first.Node.Position, false, true)));
 
         _pet.ReleaseConstrained(reset: true, enableBehavior: true);
-        Assert.That(Vector3.Distance(_pet.Node.Position, new(1, 0, 1)), Is.LessThan(0.01f), "without a stored place it steps down where it is");
+        Assert.That(Vector3.Distance(_pet.Node.Position, new(1, 0, 1)), Is.LessThan(0.01f),
+            "without a stored place it steps down where it is");
         _game.Until(() => Animator.CurrentState().Is("Moving"), 30);
     }
 
     [Test]
     public void ABodyFollowsANodeAndLeansWithTheGround()
     {
-        var slope = new Node("Slope") { Layer = Layers.Number("EnvFloor"), Position = new(3, -0.1f, 2), LocalAngles = new(0, 0, 3) };
+        var slope =
+            new Node("Slope") { Layer = Layers.Number("EnvFloor"), Position = new(3, -0.1f, 2), LocalAngles = new(0, 0, 3) };
         slope.Add(new BoxCollider { Size = new(3, 0.1f, 3) });
         Alone(new(0, 0, 2)).Brain!.SetEnabled(false);
         _pet.DestObject = slope;
@@ -218,7 +226,8 @@ public sealed class PetYardTests
         {
             if (Animator.NextState().Is("Idle"))
                 _pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
-            if (Animator.CurrentState() is { NormalizedTime: > 0.5f } state && state.Name.StartsWith("Breaks.", StringComparison.Ordinal))
+            if (Animator.CurrentState() is { NormalizedTime: > 0.5f } state
+                && state.Name.StartsWith("Breaks.", StringComparison.Ordinal))
                 seen.Add(state.Name);
             return seen.Count == 4;
         }, 300);
@@ -235,10 +244,12 @@ public sealed class PetYardTests
             _game.Until(() => Animator.CurrentState() is { NormalizedTime: >= 0.8f } state && state.Is(greeting), 7);
         }
 
-        foreach (var dance in (string[])["Dance", "pet_dance_backFlip_01", "pet_dance_breakDance_01", "pet_dance_oneArmSpin_01", "pet_dance_theRobot_01",
+        foreach (var dance in (string[])["Dance", "pet_dance_backFlip_01", "pet_dance_breakDance_01",
+            "pet_dance_oneArmSpin_01", "pet_dance_theRobot_01",
             "pet_dance_floss_01", "pet_dance_90s_01", "pet_dance_90s_hiphop_01", "pet_entrance_moonwalk_01", "pet_idle_01"])
         {
-            moves.AddRuntimeAnimatorControllerOverrider().Override(Assets.Current.Find<StateMachine>("PetDance")!).CrossFade(dance, 0.1f);
+            moves.AddRuntimeAnimatorControllerOverrider()
+                .Override(Assets.Current.Find<StateMachine>("PetDance")!).CrossFade(dance, 0.1f);
             moves.GoToState(AnimNames.PET_Happy);
             _game.Until(() => Animator.CurrentState() is { NormalizedTime: >= 0.9f } state && state.Is(dance), 5);
         }

@@ -13,12 +13,14 @@ public sealed class PlaygroundTests
         using var app = new HeadlessGame();
         app.Start("Playground");
         app.Advance(2);
-        Assert.That(SceneTree.Current.FindNode("Confetti")!.Get<Particles>().Living.Length, Is.GreaterThan(0), "the first ball is celebrated");
+        Assert.That(SceneTree.Current.FindNode("Confetti")!.Get<Particles>().Living.Length, Is.GreaterThan(0),
+            "the first ball is celebrated");
 
         app.Advance(5);
         var balls = SceneTree.Current.FindAll<RigidBody>().Select(body => body.Node).ToList();
         var tub = SceneTree.Current.FindNode("Tub")!;
-        var inside = balls.Where(ball => Vector3.Distance(ball.Position with { Y = 0 }, tub.Position) < 1.6f && ball.Position.Y > 0).ToList();
+        var inside = balls.Where(ball => Vector3.Distance(ball.Position with { Y = 0 }, tub.Position) < 1.6f
+            && ball.Position.Y > 0).ToList();
         Assert.That(inside, Has.Count.GreaterThan(14), "a few may bounce off the others");
 
         // Whichever ball lies in front there.

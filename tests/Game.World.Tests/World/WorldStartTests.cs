@@ -38,16 +38,20 @@ public sealed class WorldStartTests
 
     [TestCase(PetActivityType.None, "", "Space", "WorldSpace", "", TestName = "A focus point overrides the remembered place")]
     [TestCase(PetActivityType.Wash, "", "", "WorldClouds", "", TestName = "So does the station of an activity")]
-    [TestCase(PetActivityType.None, "Nowhere", "Space", "WorldCave", "Space", TestName = "A station's id, even an unknown one, leaves the focus point unused")]
+    [TestCase(PetActivityType.None, "Nowhere", "Space", "WorldCave", "Space",
+        TestName = "A station's id, even an unknown one, leaves the focus point unused")]
     [TestCase(PetActivityType.None, "", "Nowhere", "WorldCave", "Nowhere", TestName = "An unknown focus point changes nothing")]
     public void StartPlace(PetActivityType activity, string stationId, string focusPoint, string district, string focusPointLeft)
     {
         WorldEnvironment.CameraLocation = new(60, -35, -15);
-        (WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_WorldFocusPointID) = (activity, stationId, focusPoint);
+        (WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_WorldFocusPointID) =
+            (activity, stationId, focusPoint);
         Go("World");
         Assert.That(World.LoadedScenes, Is.EqualTo([district]));
-        Assert.That(World.CameraPosition with { X = 0 }, Is.EqualTo(new Vector3(0, District.Named(district)!.Landing.Y, District.ViewDepth)));
-        Assert.That((WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_WorldFocusPointID), Is.EqualTo((PetActivityType.None, focusPointLeft)));
+        Assert.That(World.CameraPosition with { X = 0 },
+            Is.EqualTo(new Vector3(0, District.Named(district)!.Landing.Y, District.ViewDepth)));
+        Assert.That((WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_WorldFocusPointID),
+            Is.EqualTo((PetActivityType.None, focusPointLeft)));
     }
 
     [Test]
@@ -58,7 +62,8 @@ public sealed class WorldStartTests
         var start = _game.App.Clock.Seconds;
         Managers.LocationManager.GoTo("World");
         _game.Until(() => Managers.SoundManager.LineNow != praise);
-        Assert.That(_game.App.Clock.Seconds - start, Is.GreaterThanOrEqualTo(Managers.SoundManager.GetAudioLength(praise) - 0.1f));
+        Assert.That(_game.App.Clock.Seconds - start,
+            Is.GreaterThanOrEqualTo(Managers.SoundManager.GetAudioLength(praise) - 0.1f));
     }
 
     [TestCase(3, false)]
@@ -109,7 +114,8 @@ public sealed class WorldStartTests
         Go("World");
         Assert.That(World.DirectionalLight2.Enabled);
         _game.Advance(3);
-        Assert.That((Managers.SaveManager.DeviceSave.IsLowEndDevice, World.DirectionalLight2.Enabled), Is.EqualTo((isSlow, !isSlow)));
+        Assert.That((Managers.SaveManager.DeviceSave.IsLowEndDevice, World.DirectionalLight2.Enabled),
+            Is.EqualTo((isSlow, !isSlow)));
 
         // The next visit begins with what is known, and measures again.
         Go("ErrorRecovery");
@@ -155,7 +161,8 @@ public sealed class WorldStartTests
         Go("ErrorRecovery");
         Managers.SaveManager.WorldSave.UpdateWorldVectorEntry(id, new(0, -500, 5));
         Go("World");
-        Assert.That(SceneTree.Current.FindAll<PersistentWorldPositionEnvObj>().Single(one => one.Id == id).EnvObj.MoveTarget.Position, Is.EqualTo(home));
+        Assert.That(SceneTree.Current.FindAll<PersistentWorldPositionEnvObj>()
+            .Single(one => one.Id == id).EnvObj.MoveTarget.Position, Is.EqualTo(home));
     }
 
     [Test]

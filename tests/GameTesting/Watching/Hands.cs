@@ -13,7 +13,9 @@ public static class Hands
 
     extension(OnboardingGesturePlayer_Ctrl hand)
     {
-        /// <summary>Does what it shows, to the letter. Gives whether anything came of it: a sound, or another hand or none.</summary>
+        /// <summary>
+        /// Does what it shows, to the letter. Gives whether anything came of it: a sound, or another hand or none.
+        /// </summary>
         public bool Obey(HeadlessGame game)
         {
             var (prompts, heard) = (hand.Prompts, game.Sounds.Count());
@@ -25,7 +27,8 @@ public static class Hands
             }
 
             game.Advance(SecondsToAnswer);
-            return Shown?.Prompts != prompts || game.Sounds.Skip(heard).Any(sound => !sound.StartsWith("Music", StringComparison.Ordinal));
+            return Shown?.Prompts != prompts
+                || game.Sounds.Skip(heard).Any(sound => !sound.StartsWith("Music", StringComparison.Ordinal));
         }
     }
 
@@ -41,7 +44,8 @@ public static class Hands
                 break;
             case OnboardingGesture.SHAKE:
                 foreach (var place in places)
-                    game.Drag(1.25f, [.. Enumerable.Range(0, 9).Select(turn => place + new Vector2(turn % 2 == 0 ? 0.06f : -0.06f, 0))]);
+                    game.Drag(1.25f,
+                        [.. Enumerable.Range(0, 9).Select(turn => place + new Vector2(turn % 2 == 0 ? 0.06f : -0.06f, 0))]);
                 break;
             default:
                 foreach (var place in places)

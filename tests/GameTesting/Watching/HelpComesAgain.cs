@@ -22,7 +22,8 @@ public sealed class HelpComesAgain : Rule
     public override string? FindBreach()
     {
         var place = Managers.GetManager<LocationManager>()?.CurrentLocation;
-        var isAlone = place == _place && IsGame(place) && Launch.IsIdle && Hands.Shown == null && !Managers.SoundManager.IsSpeaking
+        var isAlone = place == _place && IsGame(place) && Launch.IsIdle && Hands.Shown == null
+            && !Managers.SoundManager.IsSpeaking
             && InputState.Current.Touches.Count == 0 && !Managers.OnboardingManager.KnowsLocation;
         _place = place;
         _silentLooks = isAlone ? _silentLooks + 1 : 0;
@@ -32,5 +33,6 @@ public sealed class HelpComesAgain : Rule
     }
 
     private static bool IsGame(LocationController? place) =>
-        place is { IsActive: true } and not TableLocation && place.Find<MiniGameAnalytics>() != null && !WithoutTask.Contains(place.Name);
+        place is { IsActive: true } and not TableLocation && place.Find<MiniGameAnalytics>() != null
+        && !WithoutTask.Contains(place.Name);
 }

@@ -30,7 +30,8 @@ public sealed class NothingIsLost(TouchDiary diary) : Rule
 
     public override string? FindBreach()
     {
-        if (Managers.GetManager<LocationManager>() is not { IsReady: true, CurrentLocation: { IsActive: true, OnlyWaits: false } place })
+        if (Managers.GetManager<LocationManager>()
+            is not { IsReady: true, CurrentLocation: { IsActive: true, OnlyWaits: false } place })
             return null;
         var now = App.Current.Clock.UnscaledSeconds;
         var binnedAt = diary.LatestOf(Bins);

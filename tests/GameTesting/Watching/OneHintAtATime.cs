@@ -26,7 +26,8 @@ public sealed class OneHintAtATime : Rule
             return hints;
         if (Hands.Shown != null)
             hints.Add("a hand");
-        if (dialogs.GetDialog("PointerDialog") is PointerDialog { IsEntered: true, Pointer: { IsActive: true, LocalScale.X: > 0 } })
+        if (dialogs.GetDialog("PointerDialog")
+            is PointerDialog { IsEntered: true, Pointer: { IsActive: true, LocalScale.X: > 0 } })
             hints.Add("a hand in the world");
         if (WorldEnvironment.S_World_Environment?.ExplorePrompt is { } arrows
             && (IsSeen(arrows.UpperPrompt.Node) || IsSeen(arrows.LowerPrompt.Node)))

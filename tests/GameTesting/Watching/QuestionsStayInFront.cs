@@ -9,7 +9,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Testing.Watching;
 
-/// <summary>What waits for an answer, a prize, and a pet that has just come are covered by nothing that comes by itself.</summary>
+/// <summary>
+/// What waits for an answer, a prize, and a pet that has just come are covered by nothing that comes by itself.
+/// </summary>
 public sealed class QuestionsStayInFront(TouchDiary diary) : Rule
 {
     /// <summary>Some ways that a touch opens begin with a spoken line.</summary>

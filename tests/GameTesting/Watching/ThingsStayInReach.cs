@@ -6,7 +6,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Testing.Watching;
 
-/// <summary>Pets and toys come to rest where a child finds them: within the view of the place's camera, and not inside each other.</summary>
+/// <summary>
+/// Pets and toys come to rest where a child finds them: within the view of the place's camera, and not inside each other.
+/// </summary>
 public sealed class ThingsStayInReach : Rule
 {
     private const float SameSpot = 0.1f;
@@ -20,7 +22,8 @@ public sealed class ThingsStayInReach : Rule
     public override string? FindBreach()
     {
         _settled.Clear();
-        if (EnvironmentMap.Current is not { Initialized: true } map || !Launch.IsIdle || map is WorldEnvironment { SubSceneLoaded: false })
+        if (EnvironmentMap.Current is not { Initialized: true } map || !Launch.IsIdle
+            || map is WorldEnvironment { SubSceneLoaded: false })
         {
             _resting.Clear();
             return null;
@@ -29,7 +32,8 @@ public sealed class ThingsStayInReach : Rule
         foreach (var thing in map.EnvObjects)
         {
             // What is in a district that has gone waits for the child to come there.
-            if (!Rests(thing) || map is WorldEnvironment world && !WorldEnvironment.SceneLoaded(world.GetWorldSceneNameForObject(thing.MoveTarget)))
+            if (!Rests(thing) || map is WorldEnvironment world
+                && !WorldEnvironment.SceneLoaded(world.GetWorldSceneNameForObject(thing.MoveTarget)))
             {
                 _resting.Remove(thing);
                 continue;
@@ -52,7 +56,8 @@ public sealed class ThingsStayInReach : Rule
             for (var j = 0; j < i; j++)
             {
                 // Pets walk apart by themselves.
-                if (!(_settled[i].Thing.IsPet && _settled[j].Thing.IsPet) && Vector3.Distance(_settled[i].Place, _settled[j].Place) < SameSpot)
+                if (!(_settled[i].Thing.IsPet && _settled[j].Thing.IsPet)
+                    && Vector3.Distance(_settled[i].Place, _settled[j].Place) < SameSpot)
                     return $"{_settled[i].Thing.Container.Name} lies inside {_settled[j].Thing.Container.Name} at {_settled[i].Place}";
             }
         }
@@ -86,6 +91,7 @@ public sealed class ThingsStayInReach : Rule
         var seen = Vector3.Transform(place - eye, Quaternion.Inverse(map.EnvCam.Node.Rotation));
         var screen = App.Current.Get<Screen>().Size;
         var high = seen.Z * MathF.Tan(float.DegreesToRadians(map.EnvCam.FieldOfView / 2));
-        return seen.Z > 0 && MathF.Abs(seen.Y) < high + Size && MathF.Abs(seen.X) < high * MathF.Max(screen.X / screen.Y, 4 / 3f) + Size;
+        return seen.Z > 0 && MathF.Abs(seen.Y) < high + Size
+            && MathF.Abs(seen.X) < high * MathF.Max(screen.X / screen.Y, 4 / 3f) + Size;
     }
 }

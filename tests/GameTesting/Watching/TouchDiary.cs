@@ -35,7 +35,8 @@ public sealed class TouchDiary
     }
 
     public override string ToString() =>
-        string.Join('\n', _lines.TakeLast(LinesShown).Select(line => string.Create(CultureInfo.InvariantCulture, $"{line.Time,7:0.0} {line.Text}")));
+        string.Join('\n', _lines.TakeLast(LinesShown)
+            .Select(line => string.Create(CultureInfo.InvariantCulture, $"{line.Time,7:0.0} {line.Text}")));
 
     private void Listen()
     {
@@ -53,13 +54,15 @@ public sealed class TouchDiary
         {
             _downs[touch.Finger] = (place, Now);
             var under = PointerRouter.Current.Find(touch.Position)?.Node.Path ?? "nothing";
-            Write(string.Create(CultureInfo.InvariantCulture, $"finger {touch.Finger} at {place.X:0.00} {place.Y:0.00} on {under}"));
+            Write(string.Create(CultureInfo.InvariantCulture,
+                $"finger {touch.Finger} at {place.X:0.00} {place.Y:0.00} on {under}"));
         }
         else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && _downs.Remove(touch.Finger, out var down)
             && Vector2.Distance(down.Place, place) > FarthestTap)
         {
             var seconds = Now - down.Time;
-            Write(string.Create(CultureInfo.InvariantCulture, $"finger {touch.Finger} goes to {place.X:0.00} {place.Y:0.00} in {seconds:0.0} s"));
+            Write(string.Create(CultureInfo.InvariantCulture,
+                $"finger {touch.Finger} goes to {place.X:0.00} {place.Y:0.00} in {seconds:0.0} s"));
         }
     }
 }

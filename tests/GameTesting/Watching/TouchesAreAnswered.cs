@@ -47,7 +47,8 @@ public sealed class TouchesAreAnswered : Rule
     {
         var input = Managers.InputManager;
         var hit = PointerRouter.Current.Find(place * App.Current.Get<Screen>().Size);
-        if (hit is not { IsInterface: true } && input.Active && input.Downs.All.Length + input.Taps.All.Length + input.Drags.All.Length > 0)
+        if (hit is not { IsInterface: true } && input.Active
+            && input.Downs.All.Length + input.Taps.All.Length + input.Drags.All.Length > 0)
             return true;
         if (hit?.Node is not { } node || node.IsBelow(Managers.TutorialManager.Node) && Hands.Shown == null)
             return false;
@@ -55,7 +56,8 @@ public sealed class TouchesAreAnswered : Rule
         {
             foreach (var component in node.Components)
             {
-                if (component is IPointerClick or IPointerDown or IDrag && component.IsRunning && component is not Control { IsUsable: false })
+                if (component is IPointerClick or IPointerDown or IDrag && component.IsRunning
+                    && component is not Control { IsUsable: false })
                     return true;
             }
         }
@@ -63,5 +65,6 @@ public sealed class TouchesAreAnswered : Rule
         return false;
     }
 
-    private static string Under(Vector2 place) => PointerRouter.Current.Find(place * App.Current.Get<Screen>().Size)?.Node.Path ?? "nothing";
+    private static string Under(Vector2 place) =>
+        PointerRouter.Current.Find(place * App.Current.Get<Screen>().Size)?.Node.Path ?? "nothing";
 }

@@ -51,10 +51,12 @@ public sealed class CastBuilder : IBuilder
         return [];
     }
 
-    internal static IEnumerable<string> ActorsIn(string path, string cast) => ScriptLine.ReadAll(path, cast).Select(line => line.Next("a name"));
+    internal static IEnumerable<string> ActorsIn(string path, string cast) =>
+        ScriptLine.ReadAll(path, cast).Select(line => line.Next("a name"));
 
     internal static Take[] TakesOf(string actor, Source asker, string castFile) =>
-        JsonSerializer.Deserialize<Take[]>(asker.ReadBuilt(castFile, new CastBuilder(), new() { [Actor] = actor }).Single().Bytes.Span)!;
+        JsonSerializer.Deserialize<Take[]>(
+            asker.ReadBuilt(castFile, new CastBuilder(), new() { [Actor] = actor }).Single().Bytes.Span)!;
 
     private static Take[] Shoot(Source source, ScriptLine line)
     {
@@ -80,7 +82,8 @@ public sealed class CastBuilder : IBuilder
                 toy.Add(new Model { Mesh = Find<Mesh>(model) });
             toy.Add(new Look { Name = string.Join(' ', look) });
             toy.Add(new Face { BlinksEvery = new(1e6f) });
-            var player = new ClipPlayer { PlaysAtOnce = false, Speed = 0, Clips = clips is [var file] ? Find<ClipSet>(file) : null };
+            var player =
+                new ClipPlayer { PlaysAtOnce = false, Speed = 0, Clips = clips is [var file] ? Find<ClipSet>(file) : null };
             toy.Add(player);
             App.Current.Step();
 

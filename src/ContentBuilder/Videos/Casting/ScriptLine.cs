@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Pelmora.ContentBuilder.Videos.Casting;
 
-/// <summary>A line of a film or a cast. Who reads it takes its words out one by one; what is left over in the end is a mistake.</summary>
+/// <summary>
+/// A line of a film or a cast. Who reads it takes its words out one by one; what is left over in the end is a mistake.
+/// </summary>
 internal sealed class ScriptLine(string path, int number, string text)
 {
     private readonly List<string> _words = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
@@ -72,7 +74,8 @@ internal sealed class ScriptLine(string path, int number, string text)
     private float[] TakeNumbersAt(int place)
     {
         var numbers = new List<float>();
-        while (place < _words.Count && float.TryParse(_words[place], CultureInfo.InvariantCulture, out var value) && float.IsFinite(value))
+        while (place < _words.Count
+            && float.TryParse(_words[place], CultureInfo.InvariantCulture, out var value) && float.IsFinite(value))
         {
             numbers.Add(value);
             TakeAt(place);

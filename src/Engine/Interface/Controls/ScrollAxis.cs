@@ -6,7 +6,8 @@ namespace Pelmora.Engine.Interface.Controls;
 internal readonly record struct ScrollAxis(float Window, float WindowLength, float Content, float ContentLength)
 {
     /// <summary>0 when the beginnings lie together, 1 when the ends do.</summary>
-    public float Position => ContentLength <= WindowLength ? (Window > Content ? 1 : 0) : (Window - Content) / (ContentLength - WindowLength);
+    public float Position =>
+        ContentLength <= WindowLength ? (Window > Content ? 1 : 0) : (Window - Content) / (ContentLength - WindowLength);
 
     /// <summary>How far the content would stand beyond its end after a step.</summary>
     /// <param name="side">The end at which content that is shorter than the window stands: 0 or 1.</param>

@@ -78,7 +78,8 @@ public sealed class ScrollBar : Control, IDrag
 
     private float? ShareAt(PointerEvent pointer)
     {
-        if (Handle?.Parent is not { Box: { } box } way || Node.FindInParents<Canvas>()?.PointOn(way, pointer.Position) is not { } point)
+        if (Handle?.Parent is not { Box: { } box } way
+            || Node.FindInParents<Canvas>()?.PointOn(way, pointer.Position) is not { } point)
             return null;
         return IsUpright ? (point.Y - box.Rect.Y) / box.Size.Y : (point.X - box.Rect.X) / box.Size.X;
     }

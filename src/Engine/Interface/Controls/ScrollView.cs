@@ -169,7 +169,9 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
             return;
         var seconds = App.Current.Clock.UnscaledDeltaSeconds;
         if (_holder != null)
-            Velocity = Glides ? Vector2.Lerp(Velocity, (content.Place - _lastPlace) / seconds, Math.Min(seconds * 10, 1)) : default;
+            Velocity = Glides
+                ? Vector2.Lerp(Velocity, (content.Place - _lastPlace) / seconds, Math.Min(seconds * 10, 1))
+                : default;
         else
             Glide(seconds);
         _lastPlace = content.Place;

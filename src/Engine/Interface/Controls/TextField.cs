@@ -10,7 +10,9 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Interface.Controls;
 
-/// <summary>A place to type in. It hears the keys from the touch that picks it until another place is touched, or until Enter.</summary>
+/// <summary>
+/// A place to type in. It hears the keys from the touch that picks it until another place is touched, or until Enter.
+/// </summary>
 public sealed class TextField : Control, IPointerClick, IDrag
 {
     private const double BlinkSeconds = 0.5;
@@ -59,7 +61,8 @@ public sealed class TextField : Control, IPointerClick, IDrag
     public BoundEvent Submitted { get; } = new();
 
     /// <summary>The keys of this step belong to somebody who types.</summary>
-    public static bool TakesKeys => App.Current.Get<TypingFocus>() is var focus && (focus.Field != null || focus.KeyFrame == App.Current.Clock.Frame);
+    public static bool TakesKeys =>
+        App.Current.Get<TypingFocus>() is var focus && (focus.Field != null || focus.KeyFrame == App.Current.Clock.Frame);
 
     public bool HasFocus => App.Current.Get<TypingFocus>().Field == this;
 
@@ -159,7 +162,8 @@ public sealed class TextField : Control, IPointerClick, IDrag
         var touches = InputState.Current.Touches;
         for (var i = 0; i < touches.Count; i++)
         {
-            if (touches[i].Phase == TouchPhase.Began && PointerRouter.Current.Find(touches[i].Position)?.Node.IsBelow(Node) != true)
+            if (touches[i].Phase == TouchPhase.Began
+                && PointerRouter.Current.Find(touches[i].Position)?.Node.IsBelow(Node) != true)
                 return true;
         }
 
@@ -289,7 +293,9 @@ public sealed class TextField : Control, IPointerClick, IDrag
     }
 
     private int IndexAt(Vector2 screen) =>
-        Words.Exists() && Node.FindInParents<Canvas>()?.PointOn(Words.Node, screen) is { } point ? Words.IndexAt(point) : _typed.Caret;
+        Words.Exists() && Node.FindInParents<Canvas>()?.PointOn(Words.Node, screen) is { } point
+            ? Words.IndexAt(point)
+            : _typed.Caret;
 
     private void MoveLine(int up, bool selects)
     {

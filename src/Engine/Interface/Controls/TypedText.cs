@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Pelmora.Engine.Interface.Controls;
 
-/// <summary>A text that grows and shrinks at its caret. What lies between there and the <see cref="Anchor"/> is selected.</summary>
+/// <summary>
+/// A text that grows and shrinks at its caret. What lies between there and the <see cref="Anchor"/> is selected.
+/// </summary>
 internal sealed class TypedText
 {
     private int _caret;

@@ -50,7 +50,8 @@ public sealed class Grid : LayoutGroup
         }
     }
 
-    private Vector2 SizeOf(int columns, int rows) => new Vector2(columns, rows) * (CellSize + Spacing) - (Children.Count > 0 ? Spacing : default);
+    private Vector2 SizeOf(int columns, int rows) =>
+        new Vector2(columns, rows) * (CellSize + Spacing) - (Children.Count > 0 ? Spacing : default);
 
     private (int Columns, int Rows) Count()
     {

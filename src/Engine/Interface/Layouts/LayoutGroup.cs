@@ -76,7 +76,8 @@ public abstract class LayoutGroup : Arranger, IPreferred
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];
-            if (child is { IsActive: true, IsDestroyed: false, Box: not null } && child.Find<LayoutSize>() is not { IsIgnored: true })
+            if (child is { IsActive: true, IsDestroyed: false, Box: not null }
+                && child.Find<LayoutSize>() is not { IsIgnored: true })
                 _children.Add(child);
         }
     }

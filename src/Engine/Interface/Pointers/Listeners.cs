@@ -41,5 +41,6 @@ internal static class Listeners
     }
 
     private static bool Listens<T>(Component component) =>
-        component is T && component is { IsRunning: true, IsDestroyed: false } && (component is not PointerEvents events || events.Hears<T>());
+        component is T && component is { IsRunning: true, IsDestroyed: false }
+        && (component is not PointerEvents events || events.Hears<T>());
 }

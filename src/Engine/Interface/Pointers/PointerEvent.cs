@@ -36,7 +36,10 @@ public sealed class PointerEvent
     /// <summary>The node that hears of the drag. Whoever gets its begin may hand it on by setting another.</summary>
     public Node? DragTarget { get; set; }
 
-    /// <summary>For <see cref="SecondTaps"/>: what could be tapped around the press, and where on the screen it was; none for what was met itself.</summary>
+    /// <summary>
+    /// For <see cref="SecondTaps"/>: what could be tapped around the press, and where on the screen it was; none for what was met
+    /// itself.
+    /// </summary>
     internal Dictionary<Node, Vector2?> Surroundings { get; } = [];
     internal Node? PressTarget { get; set; }
     internal Node? ClickTarget { get; set; }

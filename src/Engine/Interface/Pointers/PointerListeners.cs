@@ -53,8 +53,8 @@ public interface IDrag
 }
 
 /// <summary>
-/// On a node that is dragged: another finger may take it over from one that only rests. Anything else stays with the finger that has
-/// taken hold of it until it is let go.
+/// On a node that is dragged: another finger may take it over from one that only rests. Anything else stays with the finger that
+/// has taken hold of it until it is let go.
 /// </summary>
 public interface IChangesHands
 {

@@ -115,7 +115,9 @@ public sealed class PointerRouter
         pointer.IsGone = true;
     }
 
-    /// <summary>A mouse points at things without touching them. A finger that was lifted does not, so it takes a movement.</summary>
+    /// <summary>
+    /// A mouse points at things without touching them. A finger that was lifted does not, so it takes a movement.
+    /// </summary>
     private void Hover(InputState input)
     {
         if (Pointer(0) is not { } pointer)
@@ -137,7 +139,8 @@ public sealed class PointerRouter
         pointer.Position = input.Pointer;
         pointer.Wheel = input.Wheel;
         pointer.Under = Find(input.Pointer);
-        Listeners.Tell<IPointerScroll>(Listeners.Find<IPointerScroll>(pointer.Under?.Node), pointer, static (one, news) => one.OnPointerScroll(news));
+        Listeners.Tell<IPointerScroll>(Listeners.Find<IPointerScroll>(pointer.Under?.Node), pointer,
+            static (one, news) => one.OnPointerScroll(news));
     }
 
     private void Begin(PointerEvent pointer)
@@ -242,7 +245,8 @@ public sealed class PointerRouter
         Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
         if (isCancelled)
             Listeners.Tell<IPointerCancel>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerCancel(news));
-        else if (pointer.MayClick && pointer.ClickTarget != null && pointer.ClickTarget == Listeners.Find<IPointerClick>(pointer.Under?.Node))
+        else if (pointer.MayClick && pointer.ClickTarget != null
+            && pointer.ClickTarget == Listeners.Find<IPointerClick>(pointer.Under?.Node))
             Listeners.Tell<IPointerClick>(pointer.ClickTarget, pointer, static (one, news) => one.OnPointerClick(news));
         if (pointer.IsDragging)
             Listeners.Tell<IEndDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnEndDrag(news));
@@ -250,7 +254,9 @@ public sealed class PointerRouter
         (pointer.PressTarget, pointer.ClickTarget, pointer.DragTarget) = (null, null, null);
     }
 
-    /// <summary>Tells what the finger has left and what it has come to, each with all parents that the two do not share.</summary>
+    /// <summary>
+    /// Tells what the finger has left and what it has come to, each with all parents that the two do not share.
+    /// </summary>
     private static void Enter(PointerEvent pointer, Node? entered)
     {
         var left = pointer.Entered;

@@ -13,7 +13,9 @@ internal sealed class SecondTaps
 {
     private const double LongestPauseSeconds = 0.95;
 
-    /// <summary>That far beside the first tap a finger may come down again. What lies there is looked up in rows of places.</summary>
+    /// <summary>
+    /// That far beside the first tap a finger may come down again. What lies there is looked up in rows of places.
+    /// </summary>
     private const float Reach = 90;
     private const int Rows = 5;
 
@@ -26,7 +28,9 @@ internal sealed class SecondTaps
 
     private static double Now => App.Current.Clock.UnscaledSeconds;
 
-    /// <summary>To be told of a press before anybody else. Whoever is not meant by it will not hear of it, but may still be dragged.</summary>
+    /// <summary>
+    /// To be told of a press before anybody else. Whoever is not meant by it will not hear of it, but may still be dragged.
+    /// </summary>
     public void Judge(PointerEvent pointer)
     {
         _taps.RemoveAll(static tap => Now - tap.Seconds > LongestPauseSeconds);

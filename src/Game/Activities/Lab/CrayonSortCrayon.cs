@@ -105,7 +105,8 @@ public sealed class CrayonSortCrayon : Component
         (State, ColliderRef.Enabled) = (CrayonSortCrayonState.Dropped, false);
         _randomFallZRotation = Chance.Range(0.25f, 1) * (MathUtils.RandomChance(50) ? -1 : 1);
         if (_location?.EnvCamera is { } camera)
-            Node.Position = camera.ScreenToWorld(camera.WorldToScreen(Node.Position) with { Z = DroppedZ - camera.Node.Position.Z });
+            Node.Position =
+                camera.ScreenToWorld(camera.WorldToScreen(Node.Position) with { Z = DroppedZ - camera.Node.Position.Z });
         SetSpriteOrder(DroppedSpriteOrder);
         SetScale(DroppedScale);
     }

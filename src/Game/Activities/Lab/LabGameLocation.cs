@@ -60,7 +60,8 @@ public abstract class LabGameLocation : PieceGameLocation
     protected void LoadPalette(Func<ColorsData, List<string>> list) =>
         Palette ??= new(Managers.DataHub.GetData<ColorsData>() ?? new(), list);
 
-    protected T? GetRound<T>(IReadOnlyList<T> table) where T : class => table.Count == 0 ? null : table[Math.Min(CurrentRound, table.Count - 1)];
+    protected T? GetRound<T>(IReadOnlyList<T> table) where T : class =>
+        table.Count == 0 ? null : table[Math.Min(CurrentRound, table.Count - 1)];
 
     /// <summary>In the first round, nothing can be touched until a child who is new here has been shown what to do.</summary>
     /// <param name="show">lets things be touched again when it is done</param>

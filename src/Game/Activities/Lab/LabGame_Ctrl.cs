@@ -8,13 +8,16 @@ public abstract class LabGame_Ctrl : DialogController
     /// <summary>Goes away during the show at the end of a round.</summary>
     public required CanvasGroup DialogGrp { get; set; }
 
-    /// <summary>A row that is laid out from right to left: the mark that is added first stands for the last thing to do.</summary>
+    /// <summary>
+    /// A row that is laid out from right to left: the mark that is added first stands for the last thing to do.
+    /// </summary>
     public required Node ObjectivesRect { get; set; }
 
     protected IReadOnlyList<LabObjective> Objectives => _objectives;
 
     public void ResetObjectives() => _objectives.ForEach(objective => objective.SetObjective(false));
-    public void CompleteObjective(int index) => _objectives.FindAll(objective => objective.Index == index).ForEach(objective => objective.SetObjective(true));
+    public void CompleteObjective(int index) =>
+        _objectives.FindAll(objective => objective.Index == index).ForEach(objective => objective.SetObjective(true));
 
     public void Unload()
     {

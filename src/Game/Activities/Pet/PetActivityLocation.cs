@@ -16,7 +16,9 @@ public abstract class PetActivityLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/pets"];
 
-    /// <summary>The pet on stage, to which the next location turns. Until one is built, it is the one that was asked for.</summary>
+    /// <summary>
+    /// The pet on stage, to which the next location turns. Until one is built, it is the one that was asked for.
+    /// </summary>
     public string CurrentPetId { get => _currentPetId ?? PetId; protected set => _currentPetId = value; }
 
     protected override string Map => "HabitatBeach";

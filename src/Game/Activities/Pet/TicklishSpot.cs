@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet;
 
-/// <summary>A tap on this node's collider makes the pet that stands there giggle, unless it is busy with something else.</summary>
+/// <summary>
+/// A tap on this node's collider makes the pet that stands there giggle, unless it is busy with something else.
+/// </summary>
 public sealed class TicklishSpot : Component
 {
     public required Camera Cam { get; set; }

@@ -49,11 +49,13 @@ public sealed partial class AccountManager
         try
         {
             var request = new CloudStoreSetDataRequest { Key = DeviceKey, Group = "Device", Data = DeviceData };
-            await Client.CloudStore.CreateOrUpdateUserCloudStoreEntry(ApplicationId ?? AppId, Client.Accounts.LocalUser.Id, request);
+            await Client.CloudStore.CreateOrUpdateUserCloudStoreEntry(ApplicationId ?? AppId,
+                Client.Accounts.LocalUser.Id, request);
         }
         catch (Exception failure) when (failure.IsOfTheCloud)
         {
-            Log.Error($"Account Manager: Error writing device data {(failure as ApiErrorException)?.ApiErrorResponse?.StatusCode}");
+            Log.Error(
+                $"Account Manager: Error writing device data {(failure as ApiErrorException)?.ApiErrorResponse?.StatusCode}");
         }
     }
 

@@ -60,7 +60,8 @@ public sealed partial class AccountManager
         }
         catch (Exception failure)
         {
-            Log.Message($"Sign-in through the browser failed: {(failure as GoogleSignInException)?.Status.ToString() ?? failure.Source}");
+            Log.Message(
+                $"Sign-in through the browser failed: {(failure as GoogleSignInException)?.Status.ToString() ?? failure.Source}");
             Log.Message(failure.Message);
             throw;
         }

@@ -121,16 +121,22 @@ public sealed partial class AccountManager : ManagerBase
     /// <summary>Asks for the rules, unless they are known. A failure is only logged.</summary>
     public Task ReadRegistrationRequirements()
     {
-        return RegistrationRequirements == null && KCloudClient != null ? Try("read the registration rules", Read()) : Task.CompletedTask;
+        return RegistrationRequirements == null && KCloudClient != null
+            ? Try("read the registration rules", Read())
+            : Task.CompletedTask;
 
         async Task Read() => RegistrationRequirements = await Client.Accounts.GetRegistrationRequirements();
     }
 
     /// <summary>The key of the text about the first rule that is broken, or none.</summary>
     public string? GetRegistrationError(string? email, string? password, string? confirmPassword) =>
-        RegistrationRequirements is { } rules ? rules.FirstBroken(email, password, confirmPassword) : "subscribe-screen-data-needed";
+        RegistrationRequirements is { } rules
+            ? rules.FirstBroken(email, password, confirmPassword)
+            : "subscribe-screen-data-needed";
 
-    /// <summary>Takes up the stored account, or else signs the device in. Only the cloud's refusal gives a stored account up.</summary>
+    /// <summary>
+    /// Takes up the stored account, or else signs the device in. Only the cloud's refusal gives a stored account up.
+    /// </summary>
     public async Task AuthenticateUser()
     {
         try
@@ -187,7 +193,8 @@ public sealed partial class AccountManager : ManagerBase
         IsEducator = isEducator;
     }
 
-    private static string AccountPage(string path) => ServiceSettings.Current.Cloud.AccountSite is { Length: > 0 } site ? site + path : "";
+    private static string AccountPage(string path) =>
+        ServiceSettings.Current.Cloud.AccountSite is { Length: > 0 } site ? site + path : "";
 
     private static async Task<bool> Try(string what, Task work)
     {

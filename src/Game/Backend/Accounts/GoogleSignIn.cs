@@ -80,7 +80,8 @@ public sealed class GoogleSignIn(GoogleSignInSettings settings)
         {
             return await MainLoop.Current.Beside(provider);
         }
-        catch (Exception failure) when (failure is InvalidOperationException or HttpRequestException or OperationCanceledException)
+        catch (Exception failure) when (failure is InvalidOperationException or HttpRequestException
+            or OperationCanceledException)
         {
             throw new GoogleSignInException(GoogleSignInStatus.NetworkError, "The sign-in service does not answer.");
         }

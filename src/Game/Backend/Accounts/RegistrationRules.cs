@@ -10,7 +10,8 @@ public static class RegistrationRules
     public const string SPECIAL_CHARACTERS = "@$!%*#?&";
 
     /// <summary>The key of the text about the first rule that is broken, or none.</summary>
-    public static string? FirstBroken(this GetRegistrationRequirementsResponse rules, string? email, string? password, string? confirmPassword)
+    public static string? FirstBroken(this GetRegistrationRequirementsResponse rules, string? email,
+        string? password, string? confirmPassword)
     {
         if (string.IsNullOrEmpty(email))
             return "email-empty";

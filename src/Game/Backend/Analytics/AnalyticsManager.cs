@@ -19,7 +19,9 @@ public enum AnalyticsFlags : byte
     ALL = 255,
 }
 
-/// <summary>Tells the makers how the game is used, through the outputs that are set up. Nobody waits for an event, and none is repeated.</summary>
+/// <summary>
+/// Tells the makers how the game is used, through the outputs that are set up. Nobody waits for an event, and none is repeated.
+/// </summary>
 public sealed class AnalyticsManager : ManagerBase
 {
     private const int LongestHostedName = 40;
@@ -40,7 +42,8 @@ public sealed class AnalyticsManager : ManagerBase
     {
         if (name.Length <= LongestHostedName)
             return name;
-        Log.Error($"~~~> Analytics error: '{name}' event: Firebase event names can only be {LongestHostedName} characters long! Truncating.");
+        Log.Error(
+            $"~~~> Analytics error: '{name}' event: Firebase event names can only be {LongestHostedName} characters long! Truncating.");
         return name[..LongestHostedName];
     }
 
@@ -149,7 +152,8 @@ public sealed class AnalyticsManager : ManagerBase
                     new()
                     {
                         EventType = name,
-                        Context = new Dictionary<string, object> { ["user"] = new Dictionary<string, string>(_kivUserProperties), ["params"] = parameters },
+                        Context = new Dictionary<string, object> { ["user"] = new Dictionary<string, string>(_kivUserProperties),
+                            ["params"] = parameters },
                         AppVersion = App.Current.Settings.Version,
                         Timestamp = (long)(App.Current.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds,
                     },
@@ -159,7 +163,8 @@ public sealed class AnalyticsManager : ManagerBase
         catch (ApiErrorException error)
         {
             // Several events may be refused together, and somebody else may have signed in since.
-            if (error.ApiErrorResponse?.StatusCode == ApiErrorCode.TokenInvalid && _recovering.IsCompleted && signer == client.Accounts.LocalUser.Session)
+            if (error.ApiErrorResponse?.StatusCode == ApiErrorCode.TokenInvalid && _recovering.IsCompleted
+                && signer == client.Accounts.LocalUser.Session)
                 await (_recovering = RecoverSession(account, client));
         }
         catch (Exception exception)

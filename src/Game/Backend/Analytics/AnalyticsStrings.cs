@@ -1,6 +1,8 @@
 namespace Pelmora.Backend.Analytics;
 
-/// <summary>Names of events, in capitals, and of their parameters. Reports are built on the texts, so they stay, slips included.</summary>
+/// <summary>
+/// Names of events, in capitals, and of their parameters. Reports are built on the texts, so they stay, slips included.
+/// </summary>
 public static class AnalyticsStrings
 {
     public const string SESSION = "SESSION";

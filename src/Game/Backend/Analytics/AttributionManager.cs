@@ -1,6 +1,8 @@
 namespace Pelmora.Backend.Analytics;
 
-/// <summary>Starts the service that tells where players came from. It belongs in a layer after the backend's, whose user it names.</summary>
+/// <summary>
+/// Starts the service that tells where players came from. It belongs in a layer after the backend's, whose user it names.
+/// </summary>
 public sealed class AttributionManager : ManagerBase
 {
     private bool _isStarted;

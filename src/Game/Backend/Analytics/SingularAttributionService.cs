@@ -17,7 +17,8 @@ public sealed class SingularAttributionService : AttributionService
         attribution.Initialize();
     }
 
-    public override void SendEvent(Dictionary<string, object> parameters, string name) => AttributionPlatform.Current.Event(parameters, name);
+    public override void SendEvent(Dictionary<string, object> parameters, string name) =>
+        AttributionPlatform.Current.Event(parameters, name);
 }
 
 /// <summary>A desktop has no attribution: this takes its calls and sends nothing.</summary>
@@ -33,5 +34,6 @@ public sealed class AttributionPlatform
     public void TrackingUnder13() => Called?.Invoke(nameof(TrackingUnder13));
     public void SetCustomUserId(string id) => Called?.Invoke($"{nameof(SetCustomUserId)} {id}");
     public void Initialize() => Called?.Invoke(nameof(Initialize));
-    public void Event(Dictionary<string, object> parameters, string name) => Called?.Invoke($"{nameof(Event)} {name} {parameters.ToDebugString()}");
+    public void Event(Dictionary<string, object> parameters, string name) =>
+        Called?.Invoke($"{nameof(Event)} {name} {parameters.ToDebugString()}");
 }

@@ -7,7 +7,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Backend.Hosted;
 
-/// <summary>Sends to the hosted backend beside the game. Addresses and answers hold secrets, so its failures quote neither.</summary>
+/// <summary>
+/// Sends to the hosted backend beside the game. Addresses and answers hold secrets, so its failures quote neither.
+/// </summary>
 internal sealed partial class HostedLine : IDisposable
 {
     private const int MostBytes = 8 << 20;
@@ -79,7 +81,8 @@ internal sealed partial class HostedLine : IDisposable
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            throw new HostedBackendException($"The answer ({status}) is no JSON.", status) { RetryAfter = response.Headers.RetryAfter?.Delta };
+            throw new HostedBackendException($"The answer ({status}) is no JSON.",
+                status) { RetryAfter = response.Headers.RetryAfter?.Delta };
         }
 
         if (response.IsSuccessStatusCode)

@@ -88,7 +88,8 @@ internal sealed class WebAuth(HostedBackendSettings settings) : IHostedAuth
         if (id.Length == 0 || id.AsSpan().ContainsAny("/."))
             throw new HostedBackendException("The answer names no user.", 200);
 
-        var session = new Session(new(id, TextIn(answer, "displayName"), TextIn(answer, "email"), isAnonymous), Tokens.Of(answer));
+        var session =
+            new Session(new(id, TextIn(answer, "displayName"), TextIn(answer, "email"), isAnonymous), Tokens.Of(answer));
         _session = session;
         Remember(session);
         StateChanged?.Invoke(this, EventArgs.Empty);
@@ -97,7 +98,8 @@ internal sealed class WebAuth(HostedBackendSettings settings) : IHostedAuth
 
     private void Remember(Session session)
     {
-        if (session == _session && session.User.IsAnonymous && CredentialStore.Current.Find(AnonymousKey) != session.Tokens.Refresh)
+        if (session == _session && session.User.IsAnonymous
+            && CredentialStore.Current.Find(AnonymousKey) != session.Tokens.Refresh)
             CredentialStore.Current.Set(AnonymousKey, session.Tokens.Refresh);
     }
 
@@ -125,7 +127,8 @@ internal sealed class WebAuth(HostedBackendSettings settings) : IHostedAuth
     private Task<JsonNode?> Ask(string operation, JsonObject request)
     {
         request["returnSecureToken"] = true;
-        return Current.Post($"{settings.SignInAddress}/v1/accounts:{operation}?key={Uri.EscapeDataString(settings.ApiKey)}", request);
+        return Current.Post($"{settings.SignInAddress}/v1/accounts:{operation}?key={Uri.EscapeDataString(settings.ApiKey)}",
+            request);
     }
 
     private Task<JsonNode?> AskRenewal(string refreshToken) => Current.Send(
@@ -147,11 +150,13 @@ internal sealed class WebAuth(HostedBackendSettings settings) : IHostedAuth
         {
             var seconds = int.TryParse(Either("expiresIn", "expires_in"), out var told) && told > 0 ? told : 3600;
             var renewAt = App.Current.Clock.UtcNow.AddSeconds(seconds - EarlyRenewalSeconds);
-            return new Tokens(Either("idToken", "id_token"), Either("refreshToken", "refresh_token"), renewAt) is { Id.Length: > 0, Refresh.Length: > 0 } tokens
+            return new Tokens(Either("idToken", "id_token"), Either("refreshToken", "refresh_token"), renewAt)
+                is { Id.Length: > 0, Refresh.Length: > 0 } tokens
                 ? tokens
                 : throw new HostedBackendException("The answer holds no token.", 200);
 
-            string Either(string name, string other) => TextIn(answer, name) is { Length: > 0 } text ? text : TextIn(answer, other);
+            string Either(string name, string other) =>
+                TextIn(answer, name) is { Length: > 0 } text ? text : TextIn(answer, other);
         }
     }
 }

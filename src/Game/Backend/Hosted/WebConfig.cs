@@ -5,7 +5,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Backend.Hosted;
 
-/// <summary>The backend's remote configuration. What is in force is kept, and so holds at a start without a network too.</summary>
+/// <summary>
+/// The backend's remote configuration. What is in force is kept, and so holds at a start without a network too.
+/// </summary>
 internal sealed class WebConfig(HostedBackendSettings settings) : IHostedConfig
 {
     private const string StoredAs = "RemoteConfig";
@@ -58,7 +60,8 @@ internal sealed class WebConfig(HostedBackendSettings settings) : IHostedConfig
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(Preferences.Current.Get(StoredAs) is { Length: > 0 } text ? text : "{}") ?? [];
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(Preferences.Current.Get(StoredAs)
+                is { Length: > 0 } text ? text : "{}") ?? [];
         }
         catch (JsonException)
         {
@@ -67,11 +70,12 @@ internal sealed class WebConfig(HostedBackendSettings settings) : IHostedConfig
         }
     }
 
-    private Dictionary<string, string> ValuesIn(JsonNode? answer) => (HostedLine.TextIn(answer, "state"), (answer as JsonObject)?["entries"]) switch
-    {
-        (_, JsonObject entries) => entries.ToDictionary(entry => entry.Key, entry => entry.Value?.ToString() ?? ""),
-        ("NO_CHANGE", _) => _active,
-        ("NO_TEMPLATE" or "EMPTY_CONFIG" or "UPDATE", null) => [],
-        _ => throw new HostedBackendException("The answer holds no configuration.", 200),
-    };
+    private Dictionary<string, string> ValuesIn(JsonNode? answer) =>
+        (HostedLine.TextIn(answer, "state"), (answer as JsonObject)?["entries"]) switch
+        {
+            (_, JsonObject entries) => entries.ToDictionary(entry => entry.Key, entry => entry.Value?.ToString() ?? ""),
+            ("NO_CHANGE", _) => _active,
+            ("NO_TEMPLATE" or "EMPTY_CONFIG" or "UPDATE", null) => [],
+            _ => throw new HostedBackendException("The answer holds no configuration.", 200),
+        };
 }

@@ -32,7 +32,8 @@ internal sealed class WebDatabase(HostedBackendSettings settings, WebAuth auth) 
     {
         var address = $"{settings.DatabaseAddress}/{string.Join('/', path.Split('/').Select(Uri.EscapeDataString))}.json";
         return auth.Signed(token =>
-            HostedLine.Current.Send(method, $"{address}?auth={Uri.EscapeDataString(token)}{options}", json == null ? null : HostedLine.Json(json)));
+            HostedLine.Current.Send(method, $"{address}?auth={Uri.EscapeDataString(token)}{options}",
+                json == null ? null : HostedLine.Json(json)));
     }
 
     private sealed class Writes

@@ -17,22 +17,24 @@ internal sealed class WebEvents(HostedBackendSettings settings) : IHostedEvents
         if (!IsCollecting)
             return;
 
-        var values = new JsonObject(parameters.Select(parameter => KeyValuePair.Create<string, JsonNode?>(parameter.Key, parameter.Value switch
-        {
-            long count => count,
-            double number when double.IsFinite(number) => number,
-            var other => other.ToString(),
-        })));
+        var values = new JsonObject(
+            parameters.Select(parameter => KeyValuePair.Create<string, JsonNode?>(parameter.Key, parameter.Value switch
+            {
+                long count => count,
+                double number when double.IsFinite(number) => number,
+                var other => other.ToString(),
+            })));
         try
         {
             var (app, secret) = (Uri.EscapeDataString(settings.AppId), Uri.EscapeDataString(settings.EventsSecret));
-            await HostedLine.Current.Post($"{settings.EventsAddress}/mp/collect?firebase_app_id={app}&api_secret={secret}", new JsonObject
-            {
-                ["app_instance_id"] = HostedLine.InstanceId,
-                ["consent"] = new JsonObject { ["ad_user_data"] = "DENIED", ["ad_personalization"] = "DENIED" },
-                ["user_properties"] = _userProperties.DeepClone(),
-                ["events"] = new JsonArray(new JsonObject { ["name"] = name, ["params"] = values }),
-            });
+            await HostedLine.Current.Post(
+                $"{settings.EventsAddress}/mp/collect?firebase_app_id={app}&api_secret={secret}", new JsonObject
+                {
+                    ["app_instance_id"] = HostedLine.InstanceId,
+                    ["consent"] = new JsonObject { ["ad_user_data"] = "DENIED", ["ad_personalization"] = "DENIED" },
+                    ["user_properties"] = _userProperties.DeepClone(),
+                    ["events"] = new JsonArray(new JsonObject { ["name"] = name, ["params"] = values }),
+                });
             _isFailing = false;
         }
         catch (HostedBackendException failure)

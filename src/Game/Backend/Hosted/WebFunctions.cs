@@ -14,6 +14,7 @@ internal sealed class WebFunctions(HostedBackendSettings settings, WebAuth auth)
             ? answer["result"] ?? answer["data"]
             : throw new HostedBackendException($"{name} has given no result.", 200);
 
-        Task<JsonNode?> Send(string? token) => HostedLine.Current.Post($"{settings.FunctionsAddress}/{Uri.EscapeDataString(name)}", request, token);
+        Task<JsonNode?> Send(string? token) =>
+            HostedLine.Current.Post($"{settings.FunctionsAddress}/{Uri.EscapeDataString(name)}", request, token);
     }
 }

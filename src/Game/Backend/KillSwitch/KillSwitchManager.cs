@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Pelmora.Backend.KillSwitch;
 
-/// <summary>Stops versions of the game that must not run any more, and asks once for an update of those that are merely old.</summary>
+/// <summary>
+/// Stops versions of the game that must not run any more, and asks once for an update of those that are merely old.
+/// </summary>
 public sealed class KillSwitchManager : ManagerBase
 {
     private KillSwitchOSData? _killSwitchOSData;
@@ -30,7 +32,9 @@ public sealed class KillSwitchManager : ManagerBase
     {
         if (_killSwitchOSData is not { } rules)
             return false;
-        var reason = IsVersionLessThanOrEqualTo(rules.UpdateVersion) ? rules.UpdateVersion : rules.UpdateSpecificVersions.Find(IsVersionEqualTo);
+        var reason = IsVersionLessThanOrEqualTo(rules.UpdateVersion)
+            ? rules.UpdateVersion
+            : rules.UpdateSpecificVersions.Find(IsVersionEqualTo);
         if (reason == null || HasSeenUpdateVersion(reason))
             return false;
 
@@ -44,7 +48,8 @@ public sealed class KillSwitchManager : ManagerBase
     public bool IsVersionLessThanOrEqualTo(VersionData version) => CompareWith(version) <= 0;
 
     public void GetVersionArray(string version) =>
-        _appVersion = [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)];
+        _appVersion =
+        [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)];
 
     public void ParseKillSwitchData()
     {
@@ -62,5 +67,6 @@ public sealed class KillSwitchManager : ManagerBase
 
     /// <summary>A short version is compared by the parts that it has.</summary>
     private int CompareWith(VersionData version) =>
-        _appVersion.Zip([version.Major, version.Minor, version.Revision], (own, other) => own.CompareTo(other)).FirstOrDefault(order => order != 0);
+        _appVersion.Zip([version.Major, version.Minor, version.Revision], (own, other) => own.CompareTo(other))
+            .FirstOrDefault(order => order != 0);
 }

@@ -61,6 +61,7 @@ public sealed class ColoringMapLocation : StudioLocation
         if (CanPlayVideos)
             return;
         StationContainers[VideoStation].IsSwitchedOn = false;
-        Env.LeftEdge.Position += Vector3.UnitX * (StationContainers[BesideVideoStation].Position.X - StationContainers[VideoStation].Position.X);
+        Env.LeftEdge.Position += Vector3.UnitX
+            * (StationContainers[BesideVideoStation].Position.X - StationContainers[VideoStation].Position.X);
     }
 }

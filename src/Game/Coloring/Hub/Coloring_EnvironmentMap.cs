@@ -75,5 +75,6 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
             ResetCloudSpawn();
     }
 
-    private void ResetCloudSpawn() => _cloudSpawner = Tween.Wait(16, () => SpawnCloud(CloudsBegin, CloudsEnd, reset: true), "CloudSpawner");
+    private void ResetCloudSpawn() =>
+        _cloudSpawner = Tween.Wait(16, () => SpawnCloud(CloudsBegin, CloudsEnd, reset: true), "CloudSpawner");
 }

@@ -1,8 +1,8 @@
 namespace Pelmora.Coloring.Library;
 
 /// <summary>
-/// A row of books, and below it the pages of all of them. The first tap on a page brings it near, the second opens it. A page that
-/// the child has coloured asks first what to do with the colouring.
+/// A row of books, and below it the pages of all of them. The first tap on a page brings it near, the second opens it. A page
+/// that the child has coloured asks first what to do with the colouring.
 /// </summary>
 public sealed class BookBrowser_Ctrl : DialogController
 {
@@ -20,7 +20,8 @@ public sealed class BookBrowser_Ctrl : DialogController
     public InfiniteScroll? BooksScroll { get; set; }
 
     /// <summary>The kinds of books that are listed.</summary>
-    public IReadOnlyList<ColoringType> ColoringTypes { get; set; } = [ColoringType.Coloring, ColoringType.CYOP, ColoringType.Tracing];
+    public IReadOnlyList<ColoringType> ColoringTypes { get; set; } =
+    [ColoringType.Coloring, ColoringType.CYOP, ColoringType.Tracing];
 
     /// <summary>Where pages open, and as what.</summary>
     [NamesLocation] public string GoToLocation { get; set; } = "Coloring";
@@ -161,13 +162,15 @@ public sealed class BookBrowser_Ctrl : DialogController
         return Find(_startPageId) ?? Find(featured?.Id) ?? Find(defaultPage) ?? _pages.FirstOrDefault();
     }
 
-    private PageScrollData? Find(string? page) => string.IsNullOrEmpty(page) ? null : _pages.FindLast(entry => entry.PageId == page);
+    private PageScrollData? Find(string? page) =>
+        string.IsNullOrEmpty(page) ? null : _pages.FindLast(entry => entry.PageId == page);
 
     private void ShowPageOptions(ColoringPage page)
     {
         // Between two blank pictures there is nothing to choose.
         if (page.HasSave && !ColoringSerialization.IsBlank(page.Id))
-            Managers.DialogManager.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
+            Managers.DialogManager.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard",
+                preview => preview.SetUp(this, page));
         else
             ColorPage(page, continueSaved: false);
     }

@@ -21,7 +21,8 @@ public sealed class GlowBrowserLocation : BookBrowserLocation, IDrawingStarter, 
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => ShowDialog(OptionsDialog, _ => ShowLibrary<BookBrowser_Ctrl>(BrowserDialog, SetUpBookBrowser));
+    protected override void Enter() =>
+        ShowDialog(OptionsDialog, _ => ShowLibrary<BookBrowser_Ctrl>(BrowserDialog, SetUpBookBrowser));
 
     private void SetUpBookBrowser(BookBrowser_Ctrl library)
     {

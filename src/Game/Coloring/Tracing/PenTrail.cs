@@ -10,7 +10,10 @@ public sealed class PenTrail : Component
     private const float WayOfANote = 170;
 
     private static readonly SoundId[] Scale =
-        ["Tracing_Note1", "Tracing_Note2", "Tracing_Note3", "Tracing_Note4", "Tracing_Note5", "Tracing_Note6", "Tracing_Note7", "Tracing_Note8"];
+        [
+            "Tracing_Note1", "Tracing_Note2", "Tracing_Note3", "Tracing_Note4", "Tracing_Note5", "Tracing_Note6",
+            "Tracing_Note7", "Tracing_Note8",
+        ];
 
     private Vector2 _start;
     private float _way;

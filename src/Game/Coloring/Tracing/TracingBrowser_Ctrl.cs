@@ -26,7 +26,8 @@ public sealed class TracingBrowser_Ctrl : DialogController
                 return;
             var id = ColoringSerialization.GenerateFreeDrawId();
             if (outlines.Length > 0)
-                table.SetColoringLines(new() { Id = id, Asset = outlines, Vector = true, OriginType = ColoringType.Coloring }, ColoringType.Coloring);
+                table.SetColoringLines(new() { Id = id, Asset = outlines, Vector = true, OriginType = ColoringType.Coloring },
+                    ColoringType.Coloring);
             table.SetTracing(null, tracing);
             table.SetColoringSavePageId(id, false);
             table.SetColoringPageId(pageId);
@@ -55,5 +56,6 @@ public sealed class TracingBrowser_Ctrl : DialogController
         Entered();
     }
 
-    private void FitWallpaper() => BackgroundScrollImg.Uv = BackgroundScrollImg.Uv with { Height = 3 / App.Current.Get<Screen>().Aspect };
+    private void FitWallpaper() =>
+        BackgroundScrollImg.Uv = BackgroundScrollImg.Uv with { Height = 3 / App.Current.Get<Screen>().Aspect };
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.Coloring.Tracing;
 
-/// <summary>Shows where the lines of a step begin, and lets a pen draw them first. Both keep their size however near the page is.</summary>
+/// <summary>
+/// Shows where the lines of a step begin, and lets a pen draw them first. Both keep their size however near the page is.
+/// </summary>
 public sealed class TracingCues : Component
 {
     private const float WaitingSize = 0.55f;
@@ -57,7 +59,8 @@ public sealed class TracingCues : Component
         MovePen(_step?.Traced);
     }
 
-    private bool IsClearOfFirst(SplineController line) => Vector2.Distance(OnScreen(line.Start), OnScreen(_starts[0].Line.Start)) > DotRoom;
+    private bool IsClearOfFirst(SplineController line) =>
+        Vector2.Distance(OnScreen(line.Start), OnScreen(_starts[0].Line.Start)) > DotRoom;
 
     private void MovePen(SplineController? traced)
     {

@@ -49,7 +49,9 @@ public sealed class BundleLogger
         var cached = Loads.Values.Where(load => load is { ResposeCode: 0, Mb: 0 }).ToList();
 
         var text = new StringBuilder().AppendLine("*** UPDATE ASSET BUNDLES LOG ***");
-        var moment = InitUpdate ? "Loading Bundles during Game Initialization: " : "Loading Bundles during Transition to Activity Map: ";
+        var moment = InitUpdate
+            ? "Loading Bundles during Game Initialization: "
+            : "Loading Bundles during Transition to Activity Map: ";
         text.AppendLine(moment + App.Current.Clock.LocalNow.ToString(CultureInfo.InvariantCulture));
         text.AppendLine($"Loading {BundleCount} bundles");
         text.AppendLine(FromVersion == ToVersion
@@ -67,7 +69,8 @@ public sealed class BundleLogger
         failed.ForEach(load => text.AppendLine($"{Label(load)}{load.Hash}\t{load.Error}"));
         text.AppendLine(Separator).AppendLine($"WEB DOWNLOADS: {fetched.Count}");
         fetched.ForEach(load => text.AppendLine(
-            string.Create(CultureInfo.InvariantCulture, $"{Label(load)}{load.Mb:N1} Mb\t\t{load.TotalTime:N2} sec.\t\t{load.Hash}")));
+            string.Create(CultureInfo.InvariantCulture,
+                $"{Label(load)}{load.Mb:N1} Mb\t\t{load.TotalTime:N2} sec.\t\t{load.Hash}")));
         text.AppendLine(Separator).AppendLine($"LOADED FROM CACHE: {cached.Count}");
         cached.ForEach(load => text.AppendLine(Label(load) + load.Hash));
         text.AppendLine(Separator).AppendLine("MESSAGES");

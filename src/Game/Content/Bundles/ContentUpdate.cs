@@ -49,7 +49,8 @@ internal sealed class ContentUpdate
     /// <summary>Whether the disk takes what has still to come.</summary>
     public bool HasRoom()
     {
-        var bytesToCome = _wanted.Concat(_inherited).Sum(bundle => (double)bundle.Length - _bytesArrived.GetValueOrDefault(bundle.Name));
+        var bytesToCome = _wanted.Concat(_inherited)
+            .Sum(bundle => (double)bundle.Length - _bytesArrived.GetValueOrDefault(bundle.Name));
         try
         {
             return new DriveInfo(Data.PDP_PATH).AvailableFreeSpace >= bytesToCome + SpareBytes;
@@ -62,15 +63,16 @@ internal sealed class ContentUpdate
     }
 
     /// <summary>
-    /// None when the host has nothing newer, or only a version that was refused. Throws <see cref="WebFileException"/> when it cannot
-    /// be asked, and <see cref="InvalidDataException"/> when its answer is of no use.
+    /// None when the host has nothing newer, or only a version that was refused. Throws <see cref="WebFileException"/> when it
+    /// cannot be asked, and <see cref="InvalidDataException"/> when its answer is of no use.
     /// </summary>
     public static ContentUpdate? Find(string host, string current, string refused)
     {
         if (!WebAddress.TryParse(host.TrimEnd('/') + "/", out var address))
             throw new WebFileException($"'{host}' is no address", 0, null);
-        var version = Encoding.UTF8.GetString(WebFiles.Current.Read(new(address, App.Current.Settings.Version + ".txt"), AnswerSeconds))
-            .TrimStart('\uFEFF').Trim();
+        var version =
+            Encoding.UTF8.GetString(WebFiles.Current.Read(new(address, App.Current.Settings.Version + ".txt"), AnswerSeconds))
+                .TrimStart('\uFEFF').Trim();
         if (version == current || version == refused)
             return null;
         // The network of a hotel answers everything with its own page.
@@ -87,7 +89,8 @@ internal sealed class ContentUpdate
     /// <summary>Whether the bundle has to be fetched.</summary>
     public bool Needs(BundleManifestEntry bundle) => _wanted.Contains(bundle);
 
-    public Uri AddressOf(BundleManifestEntry bundle) => new(_folder, string.Join('/', bundle.Name.Split('/').Select(Uri.EscapeDataString)) + ".bundle");
+    public Uri AddressOf(BundleManifestEntry bundle) =>
+        new(_folder, string.Join('/', bundle.Name.Split('/').Select(Uri.EscapeDataString)) + ".bundle");
 
     /// <returns>why it has not come, or nothing</returns>
     public WebFileException? Fetch(BundleManifestEntry bundle, float patienceSeconds)
@@ -95,7 +98,8 @@ internal sealed class ContentUpdate
         try
         {
             WebFiles.Current.Fetch(AddressOf(bundle), _arriving.PathOf(bundle), bundle.Length, bundle.Checksum, patienceSeconds,
-                bytes => _bytesArrived[bundle.Name] = Math.Clamp(bytes, _bytesArrived.GetValueOrDefault(bundle.Name), bundle.Length));
+                bytes =>
+                    _bytesArrived[bundle.Name] = Math.Clamp(bytes, _bytesArrived.GetValueOrDefault(bundle.Name), bundle.Length));
             return null;
         }
         catch (WebFileException exception)
@@ -130,7 +134,8 @@ internal sealed class ContentUpdate
         using var bundle = Bundle.Open(_arriving.PathOf(entry), entry.Name);
         if (entry.Name != BundleManifest.MapBundle)
             return;
-        var map = bundle.Entries.FirstOrDefault(asset => asset.Name == BundleManifest.MapName) ?? throw new InvalidDataException("Its map is missing.");
+        var map = bundle.Entries.FirstOrDefault(asset => asset.Name == BundleManifest.MapName)
+            ?? throw new InvalidDataException("Its map is missing.");
         RecordJson.Read<MasterAssetToBundleMap>(bundle.Read(map).Bytes);
     }
 }

@@ -13,13 +13,17 @@ internal sealed class ContentVersion
     private readonly BundleManifest _manifest;
     private readonly Dictionary<string, string> _paths = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Manifests come from outside: throws <see cref="InvalidDataException"/> for one with gaps, or with names that lead elsewhere.</summary>
+    /// <summary>
+    /// Manifests come from outside: throws <see cref="InvalidDataException"/> for one with gaps, or with names that lead
+    /// elsewhere.
+    /// </summary>
     public ContentVersion(string folder, BundleManifest manifest)
     {
         (_folder, _manifest) = (folder, manifest);
         foreach (var bundle in manifest.Bundles ?? [])
         {
-            if (bundle is not { Name: not null, Length: > 0 } || !_paths.TryAdd(bundle.Name, bundle.Name.Split('/').Aggregate(folder, SafeFile.PathOf) + ".bundle"))
+            if (bundle is not { Name: not null, Length: > 0 }
+                || !_paths.TryAdd(bundle.Name, bundle.Name.Split('/').Aggregate(folder, SafeFile.PathOf) + ".bundle"))
                 throw new InvalidDataException($"The manifest is wrong about the bundle '{bundle?.Name}'.");
         }
 
@@ -48,7 +52,8 @@ internal sealed class ContentVersion
     /// <summary>The bundles that the other version does not hold.</summary>
     public BundleManifestEntry[] Beyond(ContentVersion? other) => [.. Bundles.Where(bundle => other?.Holds(bundle) != true)];
 
-    public void WriteManifest() => SafeFile.Write(Path.Combine(_folder, BundleManifest.FileName), JsonSerializer.SerializeToUtf8Bytes(_manifest));
+    public void WriteManifest() =>
+        SafeFile.Write(Path.Combine(_folder, BundleManifest.FileName), JsonSerializer.SerializeToUtf8Bytes(_manifest));
 
     private static ContentVersion? Find(Func<string> getFolder)
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.Content.DataFiles;
 
-/// <summary>Says of sets of ids when they come out, and whether they must be earned. What stands in no set is always there.</summary>
+/// <summary>
+/// Says of sets of ids when they come out, and whether they must be earned. What stands in no set is always there.
+/// </summary>
 public sealed class AssetInformationData : DataFile
 {
     [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books), In = nameof(AssetSet.AssetIDs))]

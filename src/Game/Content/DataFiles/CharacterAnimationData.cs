@@ -67,5 +67,7 @@ internal sealed class NamesCharacterParameterAttribute : NamesAttribute
 public sealed class NamesPetStateAttribute : NamesAttribute
 {
     public override string? FaultOf(string name, NameUse use) =>
-        Managers.DataHub.GetData<CharacterAnimationData>()!.States.Exists(state => state.Name == name) ? null : $"pets have no state '{name}'";
+        Managers.DataHub.GetData<CharacterAnimationData>()!.States.Exists(state => state.Name == name)
+            ? null
+            : $"pets have no state '{name}'";
 }

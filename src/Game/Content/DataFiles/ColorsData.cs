@@ -34,9 +34,12 @@ public sealed class SwatchData : BaseInventoryData
     /// <summary>The sound of taking it.</summary>
     [NamesSound(MayBeEmpty = true)] public string Audio = "";
 
-    /// <summary>The tool that comes with it. <see cref="ToolType.None"/> takes on the tool of the drawer that it lies in.</summary>
+    /// <summary>
+    /// The tool that comes with it. <see cref="ToolType.None"/> takes on the tool of the drawer that it lies in.
+    /// </summary>
     public ToolType ToolType;
 
     /// <summary>The colour itself; clear when the text is none.</summary>
-    public Engine.Values.Color ToColor() => Engine.Values.Color.TryParse(Color, out var color) ? color : Engine.Values.Color.Clear;
+    public Engine.Values.Color ToColor() =>
+        Engine.Values.Color.TryParse(Color, out var color) ? color : Engine.Values.Color.Clear;
 }

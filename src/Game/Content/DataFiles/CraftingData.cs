@@ -6,7 +6,8 @@ public sealed class CraftingData : DataFile
     public List<CraftableData> Craftables = [];
 
     /// <summary>Knows it by any longer id too, such as that of one that a child has built.</summary>
-    public CraftableData? GetCraftable(string id) => Craftables.Find(craftable => id.Contains(craftable.Id, StringComparison.Ordinal));
+    public CraftableData? GetCraftable(string id) =>
+        Craftables.Find(craftable => id.Contains(craftable.Id, StringComparison.Ordinal));
 }
 
 public sealed class CraftableData : BaseInventoryData

@@ -1,6 +1,8 @@
 namespace Pelmora.Content.DataFiles;
 
-/// <summary>Which pack of words or sums is played when. Of two events at the same time, the later one in the list counts.</summary>
+/// <summary>
+/// Which pack of words or sums is played when. Of two events at the same time, the later one in the list counts.
+/// </summary>
 public sealed class LettersScheduleData : DataFile
 {
     [NamesEntry<LettersData>(nameof(LettersData.Words))] public string DefaultWordPackId = "";

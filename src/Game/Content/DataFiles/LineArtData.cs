@@ -4,7 +4,8 @@ namespace Pelmora.Content.DataFiles;
 public sealed class LineArtData : DataFile
 {
     /// <summary>One belongs to every group whose id occurs in its <see cref="BaseInventoryData.Group"/>.</summary>
-    [Lists(InvType.LineArt), NamesEntry(nameof(Groups), In = nameof(BaseInventoryData.Group))] public List<StickerData> LineArt = [];
+    [Lists(InvType.LineArt), NamesEntry(nameof(Groups), In = nameof(BaseInventoryData.Group))] public List<StickerData> LineArt =
+        [];
     public List<InventoryGroupData> Groups = [];
     [NamesEntry(nameof(LineArt), MayBeEmpty = true)] public string Default = "";
 }

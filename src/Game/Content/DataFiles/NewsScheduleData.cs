@@ -4,8 +4,8 @@ namespace Pelmora.Content.DataFiles;
 public sealed class NewsScheduleData : DataFile
 {
     /// <summary>
-    /// The reference of each is the id of its news. The billboard in the street asks for an item of the same id as the news that it
-    /// shows, so each has one of that id; others repeat it later.
+    /// The reference of each is the id of its news. The billboard in the street asks for an item of the same id as the news that
+    /// it shows, so each has one of that id; others repeat it later.
     /// </summary>
     [NamesEntry<NewsInformationData>(nameof(NewsInformationData.News), In = nameof(ScheduleData.Reference))]
     public List<ScheduleData> Schedule = [];

@@ -8,7 +8,9 @@ public sealed class PatternsData : DataFile
 
 public sealed class PatternData : BaseData
 {
-    /// <summary>Its pictures are called so, with "_Thumb", "_Roller" and, for one that a child has made, "_Grad" at the end.</summary>
+    /// <summary>
+    /// Its pictures are called so, with "_Thumb", "_Roller" and, for one that a child has made, "_Grad" at the end.
+    /// </summary>
     [NamesAsset<Picture>(Suffix = "_Thumb"), NamesAsset<Picture>(Suffix = "_Roller")] public string TextureThumb = "";
 
     /// <summary>An id of <see cref="RoughPatternsData"/>.</summary>

@@ -13,11 +13,15 @@ public enum QuestType
 /// <summary>One task of a quest, and how the world is dressed for it.</summary>
 public sealed class QuestData
 {
-    /// <summary>Not shared by another task of the quest. The save keeps it behind the quest's id, so one that has shipped stays.</summary>
+    /// <summary>
+    /// Not shared by another task of the quest. The save keeps it behind the quest's id, so one that has shipped stays.
+    /// </summary>
     public string TaskId = "";
     public QuestType Type;
 
-    /// <summary>The location that is gone to, the activity that is completed, or the thing in the world that is touched.</summary>
+    /// <summary>
+    /// The location that is gone to, the activity that is completed, or the thing in the world that is touched.
+    /// </summary>
     public string ActivityName = "";
 
     /// <summary>The page that it has to be; empty for any.</summary>
@@ -54,7 +58,8 @@ public sealed class QuestData
     public bool IsReadyToStart(string questID) => !IsStarted(questID) && !IsDone(questID);
 
     public int CollectionProgress(string questID) => SeekPositions.Count(position => HasFoundObject(questID, position));
-    public bool IsCollectionComplete(string questID) => Type == QuestType.FindObjects && CollectionProgress(questID) >= SeekObjectNeeded;
+    public bool IsCollectionComplete(string questID) =>
+        Type == QuestType.FindObjects && CollectionProgress(questID) >= SeekObjectNeeded;
     public bool HasFoundObject(string questID, string positionID) => Record.FoundObjectIDs.Contains(KeyIn(questID) + positionID);
 }
 

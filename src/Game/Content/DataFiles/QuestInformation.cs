@@ -3,7 +3,9 @@ namespace Pelmora.Content.DataFiles;
 /// <summary>A small story, told in tasks. The save knows which of them are started, done, and seen to be done.</summary>
 public sealed class QuestInformation : BaseData
 {
-    /// <summary>Its dialogs are called so, with "QuestDialog" and "QuestCalloutDialog" behind it. The same text as the id.</summary>
+    /// <summary>
+    /// Its dialogs are called so, with "QuestDialog" and "QuestCalloutDialog" behind it. The same text as the id.
+    /// </summary>
     public string Name = "";
 
     /// <summary>Without the "audio/quests/" before it.</summary>
@@ -19,9 +21,12 @@ public sealed class QuestInformation : BaseData
     /// <summary>The sticker has yet to be earned.</summary>
     public bool IsActive => !SaveUtil.Quests.AwardedStickers.Contains(Id) && !SaveUtil.Quests.CompletedQuestIDs.Contains(Id);
 
-    /// <summary>The next thing that the child will see in the quest's dialog is new: a task to start, or one that is done.</summary>
+    /// <summary>
+    /// The next thing that the child will see in the quest's dialog is new: a task to start, or one that is done.
+    /// </summary>
     public bool HasReadyToStartTask => IsActive
-        && QuestData.FindIndex(task => !task.IsComplete(Id)) is var next and >= 0 && !QuestData[next].IsStarted(Id) && (next == 0 || HasBeenDay);
+        && QuestData.FindIndex(task => !task.IsComplete(Id)) is var next and >= 0 && !QuestData[next].IsStarted(Id)
+        && (next == 0 || HasBeenDay);
 
     private static bool HasBeenDay => Managers.QuestManager.HasBeenDay;
 
@@ -34,7 +39,8 @@ public sealed class QuestInformation : BaseData
     public QuestData? GetPreviousTask() => QuestData.TakeWhile(task => task.IsDone(Id)).LastOrDefault();
 
     public bool IsTaskCurrent(string taskID) =>
-        PlaceOf(taskID) is var place and >= 0 && QuestData[place].IsStarted(Id) && !QuestData[place].IsDone(Id) && (place == 0 || QuestData[place - 1].IsDone(Id));
+        PlaceOf(taskID) is var place and >= 0 && QuestData[place].IsStarted(Id) && !QuestData[place].IsDone(Id)
+        && (place == 0 || QuestData[place - 1].IsDone(Id));
 
     /// <summary>Done, whether or not the child has been praised for it.</summary>
     public bool IsTaskComplete(string taskID) => GetTask(taskID)?.IsDone(Id) == true;
@@ -42,10 +48,12 @@ public sealed class QuestInformation : BaseData
     public bool IsTaskNext(string taskID) => QuestData.Find(task => !task.IsComplete(Id))?.TaskId == taskID;
 
     public bool IsTaskReadyToStart(string taskID) =>
-        PlaceOf(taskID) is var place and >= 0 && QuestData[place].IsReadyToStart(Id) && (place == 0 || QuestData[place - 1].IsComplete(Id) && HasBeenDay);
+        PlaceOf(taskID) is var place and >= 0 && QuestData[place].IsReadyToStart(Id)
+        && (place == 0 || QuestData[place - 1].IsComplete(Id) && HasBeenDay);
 
     /// <summary>It is kept for another day.</summary>
-    public bool IsTaskTimeDelayed(string taskID) => PlaceOf(taskID) is var place and > 0 && QuestData[place].IsReadyToStart(Id) && !HasBeenDay;
+    public bool IsTaskTimeDelayed(string taskID) =>
+        PlaceOf(taskID) is var place and > 0 && QuestData[place].IsReadyToStart(Id) && !HasBeenDay;
 
     public int CollectionProgress(string taskID) => GetTask(taskID)?.CollectionProgress(Id) ?? 0;
     public bool IsCollectionComplete(string taskID) => GetTask(taskID)?.IsCollectionComplete(Id) == true;

@@ -8,7 +8,8 @@ public sealed class QuestInformationData : DataFile
     public QuestInformation? GetQuest(string questID) => Quests.Find(quest => quest.Id == questID);
 
     /// <summary>Of several tasks with this id, that of the first quest.</summary>
-    public QuestData? GetTask(string taskID) => Quests.Select(quest => quest.GetTask(taskID)).FirstOrDefault(task => task != null);
+    public QuestData? GetTask(string taskID) =>
+        Quests.Select(quest => quest.GetTask(taskID)).FirstOrDefault(task => task != null);
 
     public QuestData? GetTask(string questID, string taskID) => GetQuest(questID)?.GetTask(taskID);
 }

@@ -5,7 +5,9 @@ public sealed class TutorialData : DataFile
 {
     public List<Tutorial> Tutorials = [];
 
-    /// <summary>Steps that a child is led through once. The save remembers its id, so one that has shipped stays for good.</summary>
+    /// <summary>
+    /// Steps that a child is led through once. The save remembers its id, so one that has shipped stays for good.
+    /// </summary>
     public sealed class Tutorial : BaseData
     {
         /// <summary>What must be so before it runs; empty for nothing.</summary>

@@ -32,7 +32,9 @@ public sealed class BrushItem : BaseInventoryData
         (BrushMaterial, BrushMesh, StrokeMaterial) = (other.BrushMaterial, other.BrushMesh, other.StrokeMaterial);
         (Tip, Pattern, ExtraImage) = (other.Tip, other.Pattern, other.ExtraImage);
         (Size, Spacing, AlphaMultiplier, PatternScale) = (other.Size, other.Spacing, other.AlphaMultiplier, other.PatternScale);
-        (TaperLength, TaperEaseType, Rotation, StrokeOpacity) = (other.TaperLength, other.TaperEaseType, other.Rotation, other.StrokeOpacity);
-        (ExtraDotDabs, RandomRotation, GlitterMask, SoundId) = (other.ExtraDotDabs, other.RandomRotation, other.GlitterMask, other.SoundId);
+        (TaperLength, TaperEaseType, Rotation, StrokeOpacity) =
+            (other.TaperLength, other.TaperEaseType, other.Rotation, other.StrokeOpacity);
+        (ExtraDotDabs, RandomRotation, GlitterMask, SoundId) =
+            (other.ExtraDotDabs, other.RandomRotation, other.GlitterMask, other.SoundId);
     }
 }

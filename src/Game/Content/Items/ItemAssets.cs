@@ -14,7 +14,8 @@ internal sealed class ItemAssets(Inventory inventory, BaseData data)
 
     /// <param name="kind">what the log calls it when there is none</param>
     public void Load<T>(string kind, string name, Action<T> arrived) where T : class, IAsset<T> =>
-        Load(name, arrived, () => Log.Warning($"Could not find {kind}: '{name}', for Inventory data: '{data.GetType().Name}, id = {data.Id}'."));
+        Load(name, arrived,
+            () => Log.Warning($"Could not find {kind}: '{name}', for Inventory data: '{data.GetType().Name}, id = {data.Id}'."));
 
     /// <summary>Without this asset there is no item.</summary>
     public void Need<T>(string name, Action<T> arrived, Action? missing = null) where T : class, IAsset<T>

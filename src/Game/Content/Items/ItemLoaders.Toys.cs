@@ -8,15 +8,17 @@ internal sealed partial class ItemLoaders
     private IEnumerator<Step> LoadPetParts()
     {
         var options = Hub.GetData<PetOptionsData>();
-        var bodies = options == null ? [] : new[] { options.BaseAssetId, options.PrismAssetId, options.HueyAssetId, options.TibbitAssetId, options.CometAssetId }
+        var bodies = options == null ? [] : new[] { options.BaseAssetId, options.PrismAssetId, options.HueyAssetId,
+            options.TibbitAssetId, options.CometAssetId }
             .Select(body => new PetPartData { Id = body, Type = PetPartType.BASE, PrefabId = body });
-        return WhenLoaded(InvType.PetPart, options == null ? null : bodies.Concat(options.PartList), "PetOptionsData is not found.", (part, assets) =>
-        {
-            var item = new PetPartItem { Id = part.Id, Type = part.Type };
-            assets.Need<Template>(part.PrefabId, template => item.PartPrefab = template, () => Log.Warning(
-                $"Could not find Prefab: '{part.PrefabId}', for Inventory data: '{nameof(PetPartData)}, id = {part.Id}'."));
-            return item;
-        });
+        return WhenLoaded(InvType.PetPart, options == null ? null : bodies.Concat(options.PartList),
+            "PetOptionsData is not found.", (part, assets) =>
+            {
+                var item = new PetPartItem { Id = part.Id, Type = part.Type };
+                assets.Need<Template>(part.PrefabId, template => item.PartPrefab = template, () => Log.Warning(
+                    $"Could not find Prefab: '{part.PrefabId}', for Inventory data: '{nameof(PetPartData)}, id = {part.Id}'."));
+                return item;
+            });
     }
 
     private IEnumerator<Step> LoadAccessoriesUI() =>
@@ -36,7 +38,8 @@ internal sealed partial class ItemLoaders
         var item = new PetTreatItem { Id = treat.Id };
         Sprite(assets, treat.Icon, picture => item.Icon = picture);
         Sprite(assets, treat.Thumbnail, picture => item.Thumbnail = picture);
-        Prefab(assets, treat.TreatPrefab, template => item.TreatPrefab = template.With(node => node.Find<PetTreat>()?.TypeId = treat.Id));
+        Prefab(assets, treat.TreatPrefab,
+            template => item.TreatPrefab = template.With(node => node.Find<PetTreat>()?.TypeId = treat.Id));
         return item;
     }
 
@@ -62,33 +65,37 @@ internal sealed partial class ItemLoaders
     }
 
     private IEnumerator<Step> LoadPetActivities() =>
-        AtOnce(InvType.PetActivity, Hub.GetData<PetActivitiesData>()?.Activities, "PetActivitiesData is not found.", (activity, assets) =>
-        {
-            var item = new PetActivityItem { Id = activity.Id, PetActivityType = activity.PetActivityType, Color = ReadColor(activity.Color, Color.Black) };
-            Sprite(assets, activity.Icon, picture => item.Icon = picture);
-            return item;
-        });
+        AtOnce(InvType.PetActivity, Hub.GetData<PetActivitiesData>()?.Activities,
+            "PetActivitiesData is not found.", (activity, assets) =>
+            {
+                var item = new PetActivityItem { Id = activity.Id, PetActivityType = activity.PetActivityType,
+                    Color = ReadColor(activity.Color, Color.Black) };
+                Sprite(assets, activity.Icon, picture => item.Icon = picture);
+                return item;
+            });
 
     private IEnumerator<Step> LoadInstruments() =>
-        AtOnce(InvType.Instrument, Hub.GetData<InstrumentsData>()?.Instruments, "InstrumentsData is not found.", (instrument, assets) =>
-        {
-            var item = new InstrumentItem { Id = instrument.Id };
-            Sprite(assets, instrument.InstrumentId + "_Sprite", picture => item.Icon = picture);
-            Prefab(assets, instrument.InstrumentId, template => item.InstrumentPrefab = template);
-            assets.Load<AudioItem>("Auddio Item", instrument.Audio, audio => item.InstrumentAudio = audio);
-            return item;
-        });
+        AtOnce(InvType.Instrument, Hub.GetData<InstrumentsData>()?.Instruments,
+            "InstrumentsData is not found.", (instrument, assets) =>
+            {
+                var item = new InstrumentItem { Id = instrument.Id };
+                Sprite(assets, instrument.InstrumentId + "_Sprite", picture => item.Icon = picture);
+                Prefab(assets, instrument.InstrumentId, template => item.InstrumentPrefab = template);
+                assets.Load<AudioItem>("Auddio Item", instrument.Audio, audio => item.InstrumentAudio = audio);
+                return item;
+            });
 
     private IEnumerator<Step> LoadMoldModifiers(HashSet<string> onlyIds) =>
-        AtOnce(InvType.MoldModifier, Only(onlyIds, Released.MoldsData?.MoldModifiers), "MoldsData is not found.", (modifier, assets) =>
-        {
-            var item = new MoldModifierItem { Id = modifier.Id, Name = modifier.Name };
-            Sprite(assets, modifier.Icon, picture => item.Icon = picture);
-            Prefab(assets, modifier.Item, template => item.ItemPrefab = template);
-            Prefab(assets, modifier.TankFX, template => item.TankFXPrefab = template);
-            Prefab(assets, modifier.FX, template => item.FXPrefab = template);
-            return item;
-        });
+        AtOnce(InvType.MoldModifier, Only(onlyIds, Released.MoldsData?.MoldModifiers),
+            "MoldsData is not found.", (modifier, assets) =>
+            {
+                var item = new MoldModifierItem { Id = modifier.Id, Name = modifier.Name };
+                Sprite(assets, modifier.Icon, picture => item.Icon = picture);
+                Prefab(assets, modifier.Item, template => item.ItemPrefab = template);
+                Prefab(assets, modifier.TankFX, template => item.TankFXPrefab = template);
+                Prefab(assets, modifier.FX, template => item.FXPrefab = template);
+                return item;
+            });
 
     private IEnumerator<Step> LoadMolds(HashSet<string> onlyIds) =>
         AtOnce(InvType.Mold, Only(onlyIds, Released.MoldsData?.Molds), "MoldsData is not found.", (mold, assets) =>

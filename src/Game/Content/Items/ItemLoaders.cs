@@ -44,7 +44,8 @@ internal sealed partial class ItemLoaders(Inventory inventory)
         WhenLoaded(InvType.Stamp, Hub.GetData<StampsData>()?.Stamps, "Stamps Data is not found.", (stamp, assets) =>
         {
             var item = new StampItem(stamp);
-            assets.Need<Picture>(stamp.Asset, picture => item.Stamp = picture, () => Log.Warning($"Could not find Sprite for Stamp: {stamp.Asset}"));
+            assets.Need<Picture>(stamp.Asset, picture => item.Stamp = picture,
+                () => Log.Warning($"Could not find Sprite for Stamp: {stamp.Asset}"));
             return item;
         });
 
@@ -60,7 +61,8 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     private IEnumerator<Step> LoadPatterns()
     {
         var organizer = new PatternOrganizer(Hub.GetData<RoughPatternsData>());
-        return WhenLoaded(InvType.Pattern, Released.PatternsData?.Patterns.Where(organizer.HasTemplate), "Patterns Data is not found.", organizer.CreatePattern);
+        return WhenLoaded(InvType.Pattern, Released.PatternsData?.Patterns.Where(organizer.HasTemplate),
+            "Patterns Data is not found.", organizer.CreatePattern);
     }
 
     private IEnumerator<Step> LoadBrushes() =>
@@ -114,7 +116,8 @@ internal sealed partial class ItemLoaders(Inventory inventory)
         return LoadAll(InvType.LineArt, places, "LineArt Data is not found.", place => place.art, (place, assets) =>
         {
             var item = new StickerItem(place.art) { Group = place.group.Id };
-            assets.Need<Picture>(place.art.Asset, picture => item.Sticker = picture, () => Log.Error($"Could not find Sprite for LineArt{place.art.Asset}"));
+            assets.Need<Picture>(place.art.Asset, picture => item.Sticker = picture,
+                () => Log.Error($"Could not find Sprite for LineArt{place.art.Asset}"));
             return item;
         }, false);
     }
@@ -124,7 +127,8 @@ internal sealed partial class ItemLoaders(Inventory inventory)
 
     public static EffectItem MakeEffect(EffectData effect, ItemAssets assets)
     {
-        var item = new EffectItem { Id = effect.Id, BrushId = effect.BrushId, FollowEffectKillDelay = effect.FollowEffectKillDelay };
+        var item =
+            new EffectItem { Id = effect.Id, BrushId = effect.BrushId, FollowEffectKillDelay = effect.FollowEffectKillDelay };
         Part<Template>("Spawn Effect", effect.SpawnEffect, template => item.SpawnEffect = template);
         Part<Template>("Follow Effect", effect.FollowEffect, template => item.FollowEffect = template);
         Part<Picture>("Thumb", effect.Thumb, picture => item.Thumb = picture);
@@ -135,15 +139,18 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     }
 
     /// <summary>Puts the items into the inventory at once, and their assets into the items as they come.</summary>
-    private IEnumerator<Step> AtOnce<T>(InvType type, IEnumerable<T>? entries, string missing, Func<T, ItemAssets, BaseInventoryData> make)
+    private IEnumerator<Step> AtOnce<T>(
+        InvType type, IEnumerable<T>? entries, string missing, Func<T, ItemAssets, BaseInventoryData> make)
         where T : BaseData => LoadAll(type, entries, missing, entry => entry, make, true);
 
     /// <summary>Puts each item into the inventory when all its assets have come.</summary>
-    private IEnumerator<Step> WhenLoaded<T>(InvType type, IEnumerable<T>? entries, string missing, Func<T, ItemAssets, BaseInventoryData> make)
+    private IEnumerator<Step> WhenLoaded<T>(
+        InvType type, IEnumerable<T>? entries, string missing, Func<T, ItemAssets, BaseInventoryData> make)
         where T : BaseData => LoadAll(type, entries, missing, entry => entry, make, false);
 
     private IEnumerator<Step> LoadAll<T>(
-        InvType type, IEnumerable<T>? entries, string missing, Func<T, BaseData> dataOf, Func<T, ItemAssets, BaseInventoryData> make, bool isThereAtOnce)
+        InvType type, IEnumerable<T>? entries, string missing, Func<T, BaseData> dataOf,
+        Func<T, ItemAssets, BaseInventoryData> make, bool isThereAtOnce)
     {
         if (entries == null)
         {
@@ -165,7 +172,8 @@ internal sealed partial class ItemLoaders(Inventory inventory)
         }
     }
 
-    private static void Sprite(ItemAssets assets, string name, Action<Picture> arrived) => assets.Load("Sprite Texture", name, arrived);
+    private static void Sprite(ItemAssets assets, string name, Action<Picture> arrived) =>
+        assets.Load("Sprite Texture", name, arrived);
     private static void Prefab(ItemAssets assets, string name, Action<Template> arrived) => assets.Load("Prefab", name, arrived);
 
     /// <summary>A mesh comes as the model of a template.</summary>

@@ -31,5 +31,6 @@ public sealed class PatternItem : BaseInventoryData
     /// <summary>Only of one that a child has made.</summary>
     public Texture? GradientImage { get; set; }
 
-    public override string ToString() => $"Pattern: {Name} - ID: {Id}{Environment.NewLine}    Brush: {BrushId}{Environment.NewLine}";
+    public override string ToString() =>
+        $"Pattern: {Name} - ID: {Id}{Environment.NewLine}    Brush: {BrushId}{Environment.NewLine}";
 }

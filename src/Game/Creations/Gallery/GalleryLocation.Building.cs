@@ -43,14 +43,17 @@ public sealed partial class GalleryLocation
     public required Node SurfaceMesh { get; set; }
     public required Node RightCameraBounds { get; set; }
 
-    /// <summary>Puts the empty frame where the next picture would hang; in an empty museum that is in the middle of the first view.</summary>
+    /// <summary>
+    /// Puts the empty frame where the next picture would hang; in an empty museum that is in the middle of the first view.
+    /// </summary>
     public void ShowNewArtFrame(Node target, int spriteOrder)
     {
         var frame = NewArtFrame.Node;
         if (ArtworkCount > 0)
             (frame.Position, frame.Rotation, frame.WorldScale) = (target.Position, target.Rotation, target.WorldScale);
         else
-            (frame.Position, frame.WorldScale) = (new(App.Current.Get<Screen>().Aspect > 2 ? 1 : 0, NewArtHeight, target.Position.Z), new(FirstFrameScale));
+            (frame.Position, frame.WorldScale) =
+                (new(App.Current.Get<Screen>().Aspect > 2 ? 1 : 0, NewArtHeight, target.Position.Z), new(FirstFrameScale));
         for (var i = 0; i < NewArtFrameSprites.Count; i++)
             NewArtFrameSprites[i].Order = spriteOrder + i;
         frame.IsSwitchedOn = true;

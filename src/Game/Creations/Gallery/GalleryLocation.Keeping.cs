@@ -6,7 +6,8 @@ public sealed partial class GalleryLocation
     [NamesText] private const string SaveTitle = "save-artwork";
     [NamesText] private const string SaveQuestion = "artwork-save-permission";
 
-    private bool IsDrawing => _currentArtType is ArtType.ColoringArt or ArtType.FreeDrawArt or ArtType.FreeDrawGlowArt or ArtType.GlowArt;
+    private bool IsDrawing =>
+        _currentArtType is ArtType.ColoringArt or ArtType.FreeDrawArt or ArtType.FreeDrawGlowArt or ArtType.GlowArt;
 
     /// <summary>Puts a copy into the pictures folder of the computer.</summary>
     /// <param name="callback">hears of a copy that is safe, and of a refusal</param>
@@ -16,7 +17,8 @@ public sealed partial class GalleryLocation
         switch (permissions.CheckForPermission(PermissionType.PHOTOLIB))
         {
             case PermissionState.NOT_ASKED:
-                var (title, body) = (Managers.LocalizationManager.GetText(SaveTitle), Managers.LocalizationManager.GetText(SaveQuestion));
+                var (title, body) =
+                    (Managers.LocalizationManager.GetText(SaveTitle), Managers.LocalizationManager.GetText(SaveQuestion));
                 permissions.RequestPermission(PermissionType.PHOTOLIB, askFirst: true, title, body, (type, state) =>
                 {
                     if ((type, state) == (PermissionType.PHOTOLIB, PermissionState.GRANTED) && !IsDestroyed)
@@ -54,7 +56,8 @@ public sealed partial class GalleryLocation
     public void CaptureSurfaceImageForSave()
     {
         if (SurfaceMgr.CaptureCamera is { } camera)
-            _currentArtwork = ImageCapturer.CaptureImage(camera, (int)SurfaceMgr.SurfaceBaseWidth, (int)SurfaceMgr.SurfaceBaseHeight);
+            _currentArtwork =
+                ImageCapturer.CaptureImage(camera, (int)SurfaceMgr.SurfaceBaseWidth, (int)SurfaceMgr.SurfaceBaseHeight);
     }
 
     private static void NoPhotoPermissions(Action<PermissionState> callback)

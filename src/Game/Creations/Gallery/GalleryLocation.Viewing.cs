@@ -85,7 +85,8 @@ public sealed partial class GalleryLocation
     };
 
     private IEnumerator<Step> LoadFreeDrawPage(string id) => LoadDrawing(id, ArtType.FreeDrawArt, ColoringType.FreeDraw);
-    private IEnumerator<Step> LoadFreeDrawGlowPage(string id) => LoadDrawing(id, ArtType.FreeDrawGlowArt, ColoringType.FreeDrawGlow);
+    private IEnumerator<Step> LoadFreeDrawGlowPage(string id) =>
+        LoadDrawing(id, ArtType.FreeDrawGlowArt, ColoringType.FreeDrawGlow);
     private IEnumerator<Step> LoadColoringPage(string id) => LoadDrawing(id, ArtType.ColoringArt, ColoringType.Coloring);
     private IEnumerator<Step> LoadGlowColoringPage(string id) => LoadDrawing(id, ArtType.GlowArt, ColoringType.GlowColoring);
     private IEnumerator<Step> LoadPetArtPage(string id) => LoadPhoto(id, ArtType.PetPhoto);
@@ -170,7 +171,8 @@ public sealed partial class GalleryLocation
         (ColoringUI.IsSwitchedOn, SurfaceMgr.MainCamera.Enabled, Env.EnvCam.Enabled) = (isShown, isShown, !isShown);
     }
 
-    private void ShowGlow(bool isShown) => (GlowCamera.IsSwitchedOn, GlowOverlay.IsSwitchedOn, GlowBackground.IsSwitchedOn) = (isShown, isShown, isShown);
+    private void ShowGlow(bool isShown) =>
+        (GlowCamera.IsSwitchedOn, GlowOverlay.IsSwitchedOn, GlowBackground.IsSwitchedOn) = (isShown, isShown, isShown);
 
     private void GoBackToWall()
     {

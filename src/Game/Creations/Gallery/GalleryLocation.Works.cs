@@ -9,7 +9,8 @@ public sealed partial class GalleryLocation
 
     private static readonly (MediaType Media, ArtType Art)[] PhotoKinds =
     [
-        (MediaType.PetPortrait, ArtType.PetPhoto), (MediaType.PetSelfie, ArtType.PetSelfie), (MediaType.ARCapture, ArtType.ARCapture),
+        (MediaType.PetPortrait, ArtType.PetPhoto), (MediaType.PetSelfie, ArtType.PetSelfie),
+        (MediaType.ARCapture, ArtType.ARCapture),
     ];
 
     private List<ArtWorkSaveInfo> _orderedArt = [];
@@ -31,7 +32,8 @@ public sealed partial class GalleryLocation
     {
         var works = type switch
         {
-            ArtType.ColoringArt or ArtType.FreeDrawArt or ArtType.PetPhoto or ArtType.PetSelfie or ArtType.ARCapture => _orderedArt,
+            ArtType.ColoringArt or ArtType.FreeDrawArt or ArtType.PetPhoto or ArtType.PetSelfie
+            or ArtType.ARCapture => _orderedArt,
             ArtType.MoldArt => _moldsInfo,
             ArtType.NewArtButton => MoldsCount > 0 ? _moldsInfo : _orderedArt,
             _ => [],
@@ -50,7 +52,8 @@ public sealed partial class GalleryLocation
         {
             yield return Step.Through(Managers.MediaOrganizer.LoadMedia(
                 media, oldestFirst: false, PhotosOfAKind, DateTime.MinValue, DateTime.MinValue,
-                photos => works.AddRange(photos.Select(photo => new ArtWorkSaveInfo(photo.Id, photo.Date, photo.Media, type))), DamagedPhoto));
+                photos => works.AddRange(photos.Select(photo => new ArtWorkSaveInfo(photo.Id, photo.Date, photo.Media, type))),
+                DamagedPhoto));
         }
 
         (_orderedArt, ArtworkCount) = ([.. works.OrderByDescending(art => art.LastUpdated)], works.Count);
@@ -69,7 +72,8 @@ public sealed partial class GalleryLocation
             yield break;
         casts.RemoveRange(0, Math.Max(casts.Count - MoldDisplayCount, 0));
         yield return Step.After(Run(Managers.Inventory.LoadType(InvType.Mold, [.. casts.Select(cast => cast.MoldId)])));
-        yield return Step.After(Run(Managers.Inventory.LoadType(InvType.MoldModifier, [.. casts.Select(cast => cast.ModifierId)])));
+        yield return Step.After(
+            Run(Managers.Inventory.LoadType(InvType.MoldModifier, [.. casts.Select(cast => cast.ModifierId)])));
         _moldsInfo = LoadSavedMoldCasts(casts);
     }
 

@@ -99,5 +99,6 @@ public sealed partial class GalleryLocation : ActivityLocation
 
     /// <summary>The first that the child sees right now.</summary>
     private Node? FindFirstPicture() =>
-        _instantiatedSegments.SelectMany(segment => segment.MyWallArt).FirstOrDefault(art => art.Node.IsActive && Env.EnvCam.Sees(art.Art.Bounds))?.Art.Node;
+        _instantiatedSegments.SelectMany(segment => segment.MyWallArt)
+            .FirstOrDefault(art => art.Node.IsActive && Env.EnvCam.Sees(art.Art.Bounds))?.Art.Node;
 }

@@ -12,7 +12,8 @@ public static class ImageUtil
 
     /// <summary>Adds a share of the light; what comes out is opaque.</summary>
     public static Color SoftLight(Color color, Color light, float intensity) => new(
-        Math.Clamp(color.R + light.R * intensity, 0, 1), Math.Clamp(color.G + light.G * intensity, 0, 1), Math.Clamp(color.B + light.B * intensity, 0, 1));
+        Math.Clamp(color.R + light.R * intensity, 0, 1), Math.Clamp(color.G + light.G * intensity, 0, 1),
+        Math.Clamp(color.B + light.B * intensity, 0, 1));
 
     /// <summary>Each pixel becomes the mean of itself and those around it.</summary>
     public static PixelArray Soften(PixelArray image)
@@ -110,5 +111,6 @@ public static class ImageUtil
         rectangle.Size = size;
     }
 
-    private static Color Nearest(PixelArray image, int x, int y) => image.Pixels[Math.Clamp(x, 0, image.W - 1), Math.Clamp(y, 0, image.H - 1)];
+    private static Color Nearest(PixelArray image, int x, int y) =>
+        image.Pixels[Math.Clamp(x, 0, image.W - 1), Math.Clamp(y, 0, image.H - 1)];
 }

@@ -58,7 +58,8 @@ public sealed class OutlineProcess : BaseImageProcess
         for (var x = 0; x < lines.W; x++)
         {
             for (var y = 0; y < lines.H; y++)
-                lines.Pixels[x, y] = Grey(1 - GetNormalizedContrastValue(ContrastVariance[x, y], _settings.LowContrastCutOff, _settings.BlackPoint));
+                lines.Pixels[x, y] = Grey(
+                    1 - GetNormalizedContrastValue(ContrastVariance[x, y], _settings.LowContrastCutOff, _settings.BlackPoint));
         }
 
         return lines;
@@ -78,8 +79,10 @@ public sealed class OutlineProcess : BaseImageProcess
         {
             for (var y = 3; y < Height - 3; y++)
             {
-                var across = Edge(light[x - 3, y], light[x - 2, y], light[x - 1, y], light[x + 1, y], light[x + 2, y], light[x + 3, y]);
-                var along = Edge(light[x, y - 3], light[x, y - 2], light[x, y - 1], light[x, y + 1], light[x, y + 2], light[x, y + 3]);
+                var across =
+                    Edge(light[x - 3, y], light[x - 2, y], light[x - 1, y], light[x + 1, y], light[x + 2, y], light[x + 3, y]);
+                var along =
+                    Edge(light[x, y - 3], light[x, y - 2], light[x, y - 1], light[x, y + 1], light[x, y + 2], light[x, y + 3]);
                 edges[x, y] = Math.Clamp((int)MathF.Round(ContrastValues * MathF.Max(across, along)), 0, ContrastValues - 1);
             }
         }
@@ -137,6 +140,7 @@ public sealed class OutlineProcess : BaseImageProcess
         public float Limit => Average * 0.5f + 5;
 
         /// <summary>Both are strong and alike, and the pixel between them is weaker.</summary>
-        public bool Enclose(int own) => Math.Min(First, Second) >= WeakestNeighbor && Math.Min(First, Second) > own && Limit > Difference;
+        public bool Enclose(int own) =>
+            Math.Min(First, Second) >= WeakestNeighbor && Math.Min(First, Second) > own && Limit > Difference;
     }
 }

@@ -59,13 +59,15 @@ public sealed class ShadowProcess : BaseImageProcess
 
     private float Shadow(float light) => light > _settings.ShadWhitePoint
         ? 1
-        : _settings.ShadBlackOutput + (1 - _settings.ShadBlackOutput) * Share(light, _settings.ShadBlackPoint, _settings.ShadWhitePoint);
+        : _settings.ShadBlackOutput
+            + (1 - _settings.ShadBlackOutput) * Share(light, _settings.ShadBlackPoint, _settings.ShadWhitePoint);
 
     private float Highlight(float light) => light < _settings.LightBlackPoint
         ? 0
         : _settings.LightWhiteOutput * Share(light, _settings.LightBlackPoint, _settings.LightWhitePoint);
 
-    private static float Share(float light, float from, float to) => from == to ? 0 : Math.Clamp((light - from) / (to - from), 0, 1);
+    private static float Share(float light, float from, float to) =>
+        from == to ? 0 : Math.Clamp((light - from) / (to - from), 0, 1);
 
     private Color[,] Map(Color[,] source, Func<Color, float> light)
     {

@@ -48,7 +48,8 @@ public sealed partial class CreateAPageLocation
                 if (dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.SliderHandle is { } handle)
                 {
                     var (upper, lower) = (handle.ToWorld(new(30, 75, 0)), handle.ToWorld(new(30, -75, 0)));
-                    Point(new(OnboardingGesture.DRAG, [upper, lower], 0.75f, 1), new(OnboardingGesture.DRAG, [lower, upper], 0.75f));
+                    Point(new(OnboardingGesture.DRAG, [upper, lower], 0.75f, 1),
+                        new(OnboardingGesture.DRAG, [lower, upper], 0.75f));
                 }
 
                 break;

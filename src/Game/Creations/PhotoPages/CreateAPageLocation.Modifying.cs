@@ -93,7 +93,8 @@ public sealed partial class CreateAPageLocation
 
         if (high.X < 0)
             return null;
-        (low, high) = (Vector2.Max(low - new Vector2(RimAroundInk), Vector2.Zero), Vector2.Min(high + new Vector2(RimAroundInk), size));
+        (low, high) =
+            (Vector2.Max(low - new Vector2(RimAroundInk), Vector2.Zero), Vector2.Min(high + new Vector2(RimAroundInk), size));
         return new()
         {
             Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
@@ -123,7 +124,8 @@ public sealed partial class CreateAPageLocation
         var stickers = SurfaceMgr.Stickers!;
         var (usual, size) = (stickers.StickerStartSize, cutOut.Uv.Size * SurfaceMgr.Size);
         stickers.StickerStartSize = size.X * MathF.Min(LargestCutOut / MathF.Max(size.X, size.Y), 1);
-        var item = new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
+        var item =
+            new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
         Signal.Send(SignalType.SelectSticker, item, App.Current.Get<Screen>().Size / 2);
         stickers.StickerStartSize = usual;
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)

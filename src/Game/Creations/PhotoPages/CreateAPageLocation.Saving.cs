@@ -56,7 +56,8 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>Gives the id of the page; none when it could not be written.</summary>
-    /// <param name="mayWait">Nothing else is left of the page, so one that the disk does not take stays in memory and is listed.</param>
+    /// <param name="mayWait">Nothing else is left of the page, so one that the disk does not take stays in memory and is
+    /// listed.</param>
     private string? SaveNewPage(bool mayWait)
     {
         var id = ColoringSerialization.GenerateUserCreatedPageId();

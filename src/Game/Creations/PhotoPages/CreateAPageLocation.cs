@@ -3,8 +3,8 @@ using Pelmora.Activities;
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
-/// A camera that sees in lines. What the child takes with it becomes a page, which it decorates and keeps in its own colouring book.
-/// This part leads from one step to the next.
+/// A camera that sees in lines. What the child takes with it becomes a page, which it decorates and keeps in its own colouring
+/// book. This part leads from one step to the next.
 /// </summary>
 public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceManagerReference
 {
@@ -39,7 +39,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     public ISurfaceManager? SurfaceManager => SurfaceMgr;
 
-    /// <summary>The page lies there to be decorated. Buttons can still be tapped while they slide away, and then mean nothing.</summary>
+    /// <summary>
+    /// The page lies there to be decorated. Buttons can still be tapped while they slide away, and then mean nothing.
+    /// </summary>
     private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_isCutting && !_createState.Is(State.Finishing) && !IsLeaving;
 
     protected override string Map => "ColoringMap";

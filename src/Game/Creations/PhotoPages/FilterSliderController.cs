@@ -2,7 +2,10 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Creations.PhotoPages;
 
-/// <summary>The slider beside the camera: the higher its handle, the more lines the page has. The handle goes round the picture in an arch.</summary>
+/// <summary>
+/// The slider beside the camera: the higher its handle, the more lines the page has. The handle goes round the picture in an
+/// arch.
+/// </summary>
 public sealed class FilterSliderController : Component
 {
     private const float ArchDepth = 50;
@@ -36,7 +39,8 @@ public sealed class FilterSliderController : Component
     private void Follow(PointerEvent pointer)
     {
         if (_control != null)
-            PlaceHandle(Managers.DialogManager.GetCanvasType(_control.Canvas)?.PointOn(_rect, pointer.Position) ?? default, isInput: true);
+            PlaceHandle(Managers.DialogManager.GetCanvasType(_control.Canvas)?.PointOn(_rect, pointer.Position)
+                ?? default, isInput: true);
     }
 
     private void PlaceHandle(Vector2 point, bool isInput)

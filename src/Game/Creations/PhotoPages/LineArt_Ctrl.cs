@@ -41,7 +41,9 @@ public sealed class LineArt_Ctrl : DialogController
     public void FocusOnItem(LineArt_ScrollMod item) => _focusedItem = item;
     public void UnfocusPage() => _focusedItem = null;
 
-    /// <summary>While a picture is carried out, another finger must not close what it comes from, nor press what lies below.</summary>
+    /// <summary>
+    /// While a picture is carried out, another finger must not close what it comes from, nor press what lies below.
+    /// </summary>
     public void CloseDrawer()
     {
         if (!_hidden)
@@ -96,7 +98,9 @@ public sealed class LineArt_Ctrl : DialogController
     {
         _items = Managers.Inventory.GetUnlockedItemList<StickerItem>(InvType.LineArt);
         _data = Managers.DataHub.GetData<LineArtData>();
-        _groups = _data == null ? [] : [.. _data.Groups.Where(group => Array.Exists(_items, item => item.Group == group.Id)).Order()];
+        _groups = _data == null
+            ? []
+            : [.. _data.Groups.Where(group => Array.Exists(_items, item => item.Group == group.Id)).Order()];
         ChooseStartItem();
     }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.Creations.PhotoPages;
 
-/// <summary>What the grain of a camera leaves on a page: specks that are no lines, and would only be in the way of paint.</summary>
+/// <summary>
+/// What the grain of a camera leaves on a page: specks that are no lines, and would only be in the way of paint.
+/// </summary>
 internal static class PageDust
 {
     private const int LargestSpeck = 90;

@@ -193,8 +193,8 @@ public sealed class PhotoSurface : Component
     }
 
     /// <summary>
-    /// A slow computer takes several steps for each picture in its window, and needs the lines only once. Without a window they are
-    /// only looked at now and then.
+    /// A slow computer takes several steps for each picture in its window, and needs the lines only once. Without a window they
+    /// are only looked at now and then.
     /// </summary>
     private bool IsSeenAnew()
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.Creations.Pixels;
 
-/// <summary>A row of the pages that the child has. The first tap brings one near, the second begins a new piece with it.</summary>
+/// <summary>
+/// A row of the pages that the child has. The first tap brings one near, the second begins a new piece with it.
+/// </summary>
 public sealed class PixelBrowser_Ctrl : DialogController
 {
     private const float PageDistance = 720;
@@ -51,14 +53,16 @@ public sealed class PixelBrowser_Ctrl : DialogController
         {
             var unlocked = set.Pages.FindAll(page => unlocks.IsUnlocked(InvType.PixelArt, page.Id));
             pages.AddRange(unlocked.Select(page =>
-                new PageScrollData("Pixel", page.Id, ColoringType.Pixel) { New = unlocks.IsNewContent(InvType.PixelArt, page.Id) }));
+                new PageScrollData("Pixel", page.Id,
+                    ColoringType.Pixel) { New = unlocks.IsNewContent(InvType.PixelArt, page.Id) }));
             if (unlocked.Count > 0)
                 groups.Add(new() { Id = set.Name, Name = set.Name });
         }
 
         if (pages.Count == 0)
             return;
-        var start = Find(unlocks.GetFeatureItem<BaseInventoryData>(InvType.Page)?.Id) ?? Find(_startPageId) ?? Find(data.Default) ?? pages[0];
+        var start = Find(unlocks.GetFeatureItem<BaseInventoryData>(InvType.Page)?.Id) ?? Find(_startPageId)
+            ?? Find(data.Default) ?? pages[0];
         PagesScroll.HorzSpacing = PageDistance;
         PagesScroll.SetGroupedItems(pages, groups, this, InvType.Page, "PixelPage_Module", start);
 

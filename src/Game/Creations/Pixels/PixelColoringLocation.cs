@@ -3,8 +3,8 @@ using Pelmora.Coloring;
 namespace Pelmora.Creations.Pixels;
 
 /// <summary>
-/// Graph paper to colour, and a printer that builds the picture from blocks. Whoever comes here gives it a page or a saved piece, and
-/// an id, between the location's initialisation and its entry.
+/// Graph paper to colour, and a printer that builds the picture from blocks. Whoever comes here gives it a page or a saved piece,
+/// and an id, between the location's initialisation and its entry.
 /// </summary>
 public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerReference, IPixelTable
 {
@@ -34,7 +34,8 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     }
 
     /// <param name="sourceImage">the page that the piece was made from</param>
-    public void SetPixelData(ArtWorkSaveInfo artwork, Texture? sourceImage) => Surface.SetPixelPage(artwork.Thumb?.Texture, sourceImage);
+    public void SetPixelData(ArtWorkSaveInfo artwork, Texture? sourceImage) =>
+        Surface.SetPixelPage(artwork.Thumb?.Texture, sourceImage);
 
     public void SetColoringSavePageId(string id, bool needsLoad) => Surface.SetColoringSavePageId(id, needsLoad);
     public void SetBackLocation([NamesLocation] string location) => BackLocation = location;
@@ -109,5 +110,6 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     }
 
     private void ShowTable(bool isShown) =>
-        PrintButton.IsSwitchedOn = Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = ColoringBackgroundCanvas.IsSwitchedOn = isShown;
+        PrintButton.IsSwitchedOn = Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn =
+            ColoringBackgroundCanvas.IsSwitchedOn = isShown;
 }

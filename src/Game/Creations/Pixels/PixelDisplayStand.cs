@@ -70,7 +70,8 @@ public sealed class PixelDisplayStand : Component
     protected override void OnStart()
     {
         _spinAnimation = Tween.CreateSet(SpinTag);
-        _spinAnimation.AddTrack(0).AddLocalRotateTo(DisplayTransform, new(0, 100 * 360, 0), Chance.Range(600f, 1000f), EaseType.Linear);
+        _spinAnimation.AddTrack(0)
+            .AddLocalRotateTo(DisplayTransform, new(0, 100 * 360, 0), Chance.Range(600f, 1000f), EaseType.Linear);
         _spinAnimation.Play();
         Foot.Position = Foot.Position with { Y = 0 };
         ShowControls();
@@ -94,5 +95,6 @@ public sealed class PixelDisplayStand : Component
         Turn(-_spinSpeed * Clock.DeltaSeconds);
     }
 
-    private void Turn(float degrees) => DisplayTransform.LocalRotation = Quaternion.Normalize(DisplayTransform.LocalRotation * Angles.Turn(0, degrees, 0));
+    private void Turn(float degrees) =>
+        DisplayTransform.LocalRotation = Quaternion.Normalize(DisplayTransform.LocalRotation * Angles.Turn(0, degrees, 0));
 }

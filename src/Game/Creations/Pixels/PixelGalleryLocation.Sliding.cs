@@ -27,7 +27,8 @@ public sealed partial class PixelGalleryLocation : IDragListener
 
     private Node Shelf => StandCollider.Node;
 
-    public T? CheckRay<T>(Vector2 screenPoint) where T : class => PhysicsWorld.Current.Ray(EnvCamera.ScreenRay(screenPoint), RayLength)?.Collider.Find<T>();
+    public T? CheckRay<T>(Vector2 screenPoint) where T : class =>
+        PhysicsWorld.Current.Ray(EnvCamera.ScreenRay(screenPoint), RayLength)?.Collider.Find<T>();
 
     public void OnDragStart(Vector2 position)
     {
@@ -64,7 +65,8 @@ public sealed partial class PixelGalleryLocation : IDragListener
             _slideSpeed = 0;
     }
 
-    private float XAtShelf(Vector2 screen) => EnvCamera.ScreenToWorld(new(screen, Shelf.Position.Z - EnvCamera.Node.Position.Z)).X;
+    private float XAtShelf(Vector2 screen) =>
+        EnvCamera.ScreenToWorld(new(screen, Shelf.Position.Z - EnvCamera.Node.Position.Z)).X;
 
     /// <summary>False when an edge was in the way.</summary>
     private bool MoveShelf(float x)

@@ -86,7 +86,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         var (number, pair) = (_stands.Count, (_stands.Count + 1) / 2);
         var stand = DisplayStandPrefab.Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
-        stand.Node.LocalPosition = new Vector3(StandSpacing * (number % 2 == 1 ? pair : -pair), 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
+        stand.Node.LocalPosition =
+            new Vector3(StandSpacing * (number % 2 == 1 ? pair : -pair), 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
         _stands.Add(stand);
         if (hasPixelObject)
             StandsWithPiece++;

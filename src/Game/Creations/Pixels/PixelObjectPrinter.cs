@@ -1,6 +1,8 @@
 namespace Pelmora.Creations.Pixels;
 
-/// <summary>Builds a coloured page from blocks behind glass, row by row and to and fro. The child may turn the finished figure.</summary>
+/// <summary>
+/// Builds a coloured page from blocks behind glass, row by row and to and fro. The child may turn the finished figure.
+/// </summary>
 public sealed partial class PixelObjectPrinter : Component
 {
     private const string DispenseTag = "Dispense";
@@ -120,7 +122,8 @@ public sealed partial class PixelObjectPrinter : Component
     private Texture CreateShadow(PixelImageData data)
     {
         var (width, height) = (data.Width + 2 * ShadowMargin, data.Height + 2 * ShadowMargin);
-        var shadow = Texture.FromPixels(width, height, [.. Enumerable.Range(0, width * height * 4).Select(i => i % 4 == 3 ? byte.MinValue : byte.MaxValue)]);
+        var shadow = Texture.FromPixels(width, height,
+            [.. Enumerable.Range(0, width * height * 4).Select(i => i % 4 == 3 ? byte.MinValue : byte.MaxValue)]);
         shadow.HasSmallCopies = false;
         ShadowImage.Texture = shadow;
         // One unit for a block, and its place is the foot of the figure.
@@ -137,7 +140,8 @@ public sealed partial class PixelObjectPrinter : Component
         _dispenseAnimation = Tween.CreateSet(DispenseTag);
         var head = _dispenseAnimation.AddTrack(0);
         head.AddLocalMoveTo(GlassBackground, AtHeight(GlassBackground, 347), GlassTime, EaseType.EaseOutCubic);
-        _dispenseAnimation.AddTrack(1).AddLocalMoveTo(GlassForeground, AtHeight(GlassForeground, 260), GlassTime, EaseType.EaseOutCubic);
+        _dispenseAnimation.AddTrack(1)
+            .AddLocalMoveTo(GlassForeground, AtHeight(GlassForeground, 260), GlassTime, EaseType.EaseOutCubic);
         head.AddWait(Pause, StartMachine);
         DispenseBlocks(_dispenseAnimation, data, shadow, GlassTime + Pause);
         head.AddWait(1, FinishPrint);

@@ -1,6 +1,8 @@
 namespace Pelmora.Creations.Pixels;
 
-/// <summary>Makes much of a finished figure: the view comes nearer, blocks fly, and a voice says what can be done with it.</summary>
+/// <summary>
+/// Makes much of a finished figure: the view comes nearer, blocks fly, and a voice says what can be done with it.
+/// </summary>
 public sealed class PrinterApplause : Component
 {
     private KivTween.Set? _approach;

@@ -37,7 +37,8 @@ public sealed class TestBrush
     {
         DefineCircle();
         DefineFadedCircle();
-        _page = SceneTree.Current.All().Where(node => node.Name == "Canvas").Select(node => node.Find<ArtCanvas>()).FirstOrDefault(page => page != null);
+        _page = SceneTree.Current.All().Where(node => node.Name == "Canvas").Select(node => node.Find<ArtCanvas>())
+            .FirstOrDefault(page => page != null);
         _page?.Initialize();
         if (_page?.PageRect is { } page)
             (RectPos, RectSize) = (Whole(page.FindInParents<Canvas>()!.ScreenPoint(page)), Whole(page.UseBox().Size));

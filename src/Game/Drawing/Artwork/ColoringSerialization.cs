@@ -29,22 +29,27 @@ public static class ColoringSerialization
 
     private static readonly (string Prefix, string Folder)[] Kinds =
     [
-        (FreeDrawPrefix, "FreeDraw"), (FreeDrawGlowPrefix, "FreeDrawGlow"), (PixelPrefix, "Pixel"), (CraftablePrefix, "Craftable"),
+        (FreeDrawPrefix, "FreeDraw"), (FreeDrawGlowPrefix, "FreeDrawGlow"), (PixelPrefix, "Pixel"),
+        (CraftablePrefix, "Craftable"),
         (SpellAndSprayPrefix, SpellAndSprayFolder),
     ];
 
-    public static string GetColoringSavePath(string coloringSaveId) => SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + Extension);
+    public static string GetColoringSavePath(string coloringSaveId) =>
+        SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + Extension);
 
     public static string GetThumbnailPath(string coloringSaveId) =>
-        SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + ThumbnailSuffix + (IsCreatedPixelId(coloringSaveId) ? ".png" : ".jpg"));
+        SafeFile.PathOf(FolderOf(coloringSaveId),
+            coloringSaveId + ThumbnailSuffix + (IsCreatedPixelId(coloringSaveId) ? ".png" : ".jpg"));
 
     public static string GetUserCreatedPagePath(string pageId, ColoringType type) =>
         SafeFile.PathOf(PageFolderOf(type), pageId + (type == ColoringType.Pixel ? ".png" : ".jpg"));
 
     public static string GetUserCreatedPageThumbnailPath(string pageId, ColoringType type) => SafeFile.PathOf(
-        PageFolderOf(type), pageId + ThumbnailSuffix + (type == ColoringType.Pixel && IsCreatedPixelId(pageId) ? ".png" : ".jpg"));
+        PageFolderOf(type),
+        pageId + ThumbnailSuffix + (type == ColoringType.Pixel && IsCreatedPixelId(pageId) ? ".png" : ".jpg"));
 
-    public static string GetUserCreatedPageFolderName(ColoringType type) => type == ColoringType.Tracing ? "TracingPages" : "UserCreatedPages";
+    public static string GetUserCreatedPageFolderName(ColoringType type) =>
+        type == ColoringType.Tracing ? "TracingPages" : "UserCreatedPages";
 
     public static string GetFreeDrawFolder() => FolderOf(FreeDrawPrefix);
     public static string GetFreeDrawGlowFolder() => FolderOf(FreeDrawGlowPrefix);
@@ -82,7 +87,8 @@ public static class ColoringSerialization
     public static bool IsCraftableDrawingId(string id) => id.StartsWith(CraftablePrefix, StringComparison.Ordinal);
     public static bool IsSpellAndSpray(string id) => id.StartsWith(SpellAndSprayPrefix, StringComparison.Ordinal);
     internal static bool IsThumbnailName(string name) => name.EndsWith(ThumbnailSuffix, StringComparison.Ordinal);
-    public static bool IsUserCreatedPageId(string pageId) => IsFreeDrawId(pageId) || IsFreeDrawGlowId(pageId) || IsCreatedPixelId(pageId);
+    public static bool IsUserCreatedPageId(string pageId) =>
+        IsFreeDrawId(pageId) || IsFreeDrawGlowId(pageId) || IsCreatedPixelId(pageId);
 
     public static void CaptureThumbnail(Camera camera, string path) =>
         ImageCapturer.WriteJPG(ThumbnailOf(camera), path, ThumbnailQuality);
@@ -90,8 +96,11 @@ public static class ColoringSerialization
     public static void CapturePNGThumbnail(Camera camera, int width, int height, string path) =>
         ImageCapturer.CapturePNG(camera, width, height, path);
 
-    /// <summary>Writes a drawing and its thumbnail, and then tells whether both are safe, and where. What is not stays in memory for now.</summary>
-    public static void Serialize(ISurfaceManager surface, string coloringSaveId, Action<bool, string, string> finished, bool doSaveAsPNG) =>
+    /// <summary>
+    /// Writes a drawing and its thumbnail, and then tells whether both are safe, and where. What is not stays in memory for now.
+    /// </summary>
+    public static void Serialize(ISurfaceManager surface, string coloringSaveId,
+        Action<bool, string, string> finished, bool doSaveAsPNG) =>
         surface.StartCanvasTask(Write(surface, coloringSaveId, finished, doSaveAsPNG));
 
     /// <summary>There is a drawing of this id, but a child has only looked at the sheet.</summary>
@@ -138,7 +147,8 @@ public static class ColoringSerialization
     public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json), holds: true);
 
     /// <summary>All edges of a drawing lie in its pictures, where more samples would only cost time and memory.</summary>
-    private static Texture ThumbnailOf(Camera camera) => ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight, isSmooth: false);
+    private static Texture ThumbnailOf(Camera camera) =>
+        ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight, isSmooth: false);
 
     private static byte[] Compress(string json)
     {
@@ -259,7 +269,8 @@ public static class ColoringSerialization
     private static bool IsOnTable(Vector2 point) => MathF.Abs(point.X) < FarthestPoint && MathF.Abs(point.Y) < FarthestPoint;
 
     private static string FolderOf(string id) => Path.Combine(
-        Data.PDP_PATH, ColoringSaveLocation, Kinds.FirstOrDefault(kind => id.StartsWith(kind.Prefix, StringComparison.Ordinal)).Folder ?? "");
+        Data.PDP_PATH, ColoringSaveLocation,
+        Kinds.FirstOrDefault(kind => id.StartsWith(kind.Prefix, StringComparison.Ordinal)).Folder ?? "");
 
     internal static string PageFolderOf(ColoringType type) => type == ColoringType.SpellAndSpray
         ? GetSpellAndSprayFolder()

@@ -14,7 +14,8 @@ public sealed partial class ArtOrganizer
     private readonly Dictionary<string, string> _hungBefore = [];
     private ArtWorkSaveInfo? _selectedPixelArt;
 
-    private SavedArtWorks[] Lists => [_freeDrawPages, _freeDrawGlowPages, _createdPixelPages, _craftableDrawingPages, _spellAndSprayPages];
+    private SavedArtWorks[] Lists =>
+        [_freeDrawPages, _freeDrawGlowPages, _createdPixelPages, _craftableDrawingPages, _spellAndSprayPages];
 
     // Each with the latest first.
     public IReadOnlyList<ArtWorkSaveInfo> FreeDrawPages => _freeDrawPages;
@@ -88,7 +89,8 @@ public sealed partial class ArtOrganizer
             case ColoringType.Tracing or ColoringType.CYOP when GetPage(pageId) is { } made:
                 // The book of photo pages holds sprayed words as well.
                 if (removeFromDisk)
-                    ColoringSerialization.DeleteColoringPageTemplate(pageId, made.OriginType == ColoringType.SpellAndSpray ? made.OriginType : type);
+                    ColoringSerialization.DeleteColoringPageTemplate(pageId,
+                        made.OriginType == ColoringType.SpellAndSpray ? made.OriginType : type);
                 _spellAndSprayPages.Remove(pageId);
                 RemovePage(pageId);
                 break;
@@ -165,7 +167,8 @@ public sealed partial class ArtOrganizer
         Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
     }
 
-    private Picture? FindThumb(string artId) => artId.Length > 0 ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
+    private Picture? FindThumb(string artId) =>
+        artId.Length > 0 ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
     {

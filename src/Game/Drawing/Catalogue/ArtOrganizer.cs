@@ -62,13 +62,14 @@ public sealed partial class ArtOrganizer : ManagerBase
     public IEnumerator<Step> LoadBookCovers()
     {
         var assets = Managers.AssetBundleHelperManager;
-        yield return Step.AfterAll([.. _books.Values.Select(book => Run(assets.LoadAssetAsyncFromMap<Texture>(book.AssetName, false, texture =>
-        {
-            if (texture == null)
-                Log.Error($"Coloring Book Cover not found: {book.AssetName}");
-            else
-                book.Cover = Picture.Of(texture);
-        })))]);
+        yield return Step.AfterAll(
+            [.. _books.Values.Select(book => Run(assets.LoadAssetAsyncFromMap<Texture>(book.AssetName, false, texture =>
+            {
+                if (texture == null)
+                    Log.Error($"Coloring Book Cover not found: {book.AssetName}");
+                else
+                    book.Cover = Picture.Of(texture);
+            })))]);
     }
 
     public void UnloadBookCovers()
@@ -133,7 +134,8 @@ public sealed partial class ArtOrganizer : ManagerBase
         LoadUserPages(ColoringType.CYOP, CreatedTag);
         LoadUserPages(ColoringType.Tracing, TracingTag);
         LoadSprayedPages();
-        RecentPages = [.. _pages.Values.Where(page => page.LastUpdate > 0).OrderByDescending(page => page.LastUpdate).Select(page => page.Id)];
+        RecentPages = [.. _pages.Values.Where(page => page.LastUpdate > 0).OrderByDescending(page => page.LastUpdate)
+            .Select(page => page.Id)];
         _freeDrawPages.Read(ColoringSerialization.GetFreeDrawFiles);
         _freeDrawGlowPages.Read(ColoringSerialization.GetFreeDrawGlowFiles);
     }
@@ -177,7 +179,8 @@ public sealed partial class ArtOrganizer : ManagerBase
                 book.Pages.Add(entry.Id);
         }
 
-        NewReleases = [.. data.Pages.OrderByDescending(page => page.ReleaseDay).Take(data.NewReleaseMinBalance).Select(page => page.Id)];
+        NewReleases =
+            [.. data.Pages.OrderByDescending(page => page.ReleaseDay).Take(data.NewReleaseMinBalance).Select(page => page.Id)];
         _featuredPages = [.. data.FeaturedPages];
     }
 
@@ -213,7 +216,8 @@ public sealed partial class ArtOrganizer : ManagerBase
     {
         _spellAndSprayPages.Read(ColoringSerialization.GetSpellAndSprayFiles);
         foreach (var art in _spellAndSprayPages)
-            AddUserPage(ColoringSerialization.GetUserCreatedPagePath(art.PageId, ColoringType.SpellAndSpray), ColoringType.SpellAndSpray, SprayedTag);
+            AddUserPage(ColoringSerialization.GetUserCreatedPagePath(art.PageId, ColoringType.SpellAndSpray),
+                ColoringType.SpellAndSpray, SprayedTag);
     }
 
     private void AddUserPage(string picture, ColoringType type, string tag)

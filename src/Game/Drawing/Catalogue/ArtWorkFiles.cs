@@ -10,13 +10,17 @@ internal sealed class ArtWorkFiles
     /// <summary>Without a picture, the file is damaged.</summary>
     private readonly Dictionary<string, (DateTime Written, WeakReference<Picture>? Picture)> _read = [];
 
-    /// <summary>None, and a line in the log, when one of the two files is missing: always so for a thumbnail that is listed among pictures.</summary>
+    /// <summary>
+    /// None, and a line in the log, when one of the two files is missing: always so for a thumbnail that is listed among
+    /// pictures.
+    /// </summary>
     public static ArtWorkFileInfo? Describe(string id, string? artPath, string? thumbPath, ArtType type)
     {
         if (!SafeFile.Exists(artPath))
             Log.Warning($"Unable to create ArtWorkSaveFile. Art file: '{artPath}' does not exist.");
         else if (!SafeFile.Exists(thumbPath))
-            Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.", ColoringSerialization.IsThumbnailName(id));
+            Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.",
+                ColoringSerialization.IsThumbnailName(id));
         else
             return new(id, SafeFile.TimeOf(artPath).Ticks, thumbPath, type);
         return null;
@@ -29,7 +33,8 @@ internal sealed class ArtWorkFiles
             return null;
         var written = SafeFile.TimeOf(path);
         Picture? picture = null;
-        if (_read.TryGetValue(path, out var known) && known.Written == written && known.Picture?.TryGetTarget(out picture) != false)
+        if (_read.TryGetValue(path, out var known) && known.Written == written
+            && known.Picture?.TryGetTarget(out picture) != false)
             return picture;
 
         // One that another program holds may open the next time.

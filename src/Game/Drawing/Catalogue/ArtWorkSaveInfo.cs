@@ -32,5 +32,6 @@ public sealed record ArtWorkFileInfo(string PageId, long LastUpdated, string Thu
 }
 
 /// <summary>A figure from the lab among the drawings.</summary>
-public sealed record ArtWorkMoldSaveInfo(string PageId, long LastUpdated, Picture? Thumb, ArtType Type, MoldMakerCastData MoldData)
+public sealed record ArtWorkMoldSaveInfo(
+    string PageId, long LastUpdated, Picture? Thumb, ArtType Type, MoldMakerCastData MoldData)
     : ArtWorkSaveInfo(PageId, LastUpdated, Thumb, Type);

@@ -29,7 +29,9 @@ public abstract class CataloguePage
     public long LastUpdate => Save?.LastUpdated ?? 0;
 }
 
-/// <summary>A page of a colouring book. One made without data is a stand-in, for screens that bring a page of their own.</summary>
+/// <summary>
+/// A page of a colouring book. One made without data is a stand-in, for screens that bring a page of their own.
+/// </summary>
 public sealed class ColoringPage : CataloguePage
 {
     public ColoringPage()

@@ -1,6 +1,8 @@
 namespace Pelmora.Drawing.Library;
 
-/// <summary>The base of the questions that the library asks: a panel comes up before a veil, and the way back closes it.</summary>
+/// <summary>
+/// The base of the questions that the library asks: a panel comes up before a veil, and the way back closes it.
+/// </summary>
 public abstract class CoveringDialog : DialogController
 {
     protected const float Hidden = 1200;

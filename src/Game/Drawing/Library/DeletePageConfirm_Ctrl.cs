@@ -13,7 +13,8 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     protected override Node Panel => Container;
 
     public static void Ask(string pageId, Picture? thumb, ColoringType type) =>
-        Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
+        Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard",
+            dialog => dialog.SetUp(pageId, thumb, type));
 
     /// <summary>For a picture that no list throws away.</summary>
     public static void Ask(Picture? thumb, Action confirmed) =>

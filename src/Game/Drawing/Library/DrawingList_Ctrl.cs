@@ -32,7 +32,8 @@ public abstract class DrawingList_Ctrl : DialogController
     /// <summary>The other tiles have closed the gap.</summary>
     protected virtual void EndDelete() { }
 
-    public virtual void SelectCancel() => Managers.LocationManager.GoTo(Managers.BackendManager.IsWorldEnabled ? "World" : "ColoringMap");
+    public virtual void SelectCancel() =>
+        Managers.LocationManager.GoTo(Managers.BackendManager.IsWorldEnabled ? "World" : "ColoringMap");
 
     protected override void OnInitialize()
     {
@@ -109,7 +110,9 @@ public abstract class DrawingList_Ctrl : DialogController
 
     private Vector2 PlaceOf(int tile) => new(_start + Spacing * tile, 0);
 
-    /// <summary>A childhood has thousands of drawings, so a tile is made when it comes into view, and its picture unpacked.</summary>
+    /// <summary>
+    /// A childhood has thousands of drawings, so a tile is made when it comes into view, and its picture unpacked.
+    /// </summary>
     private void ShowTilesInView()
     {
         var scrolled = ScrollContainer.UseBox().Place.X;
@@ -173,7 +176,9 @@ public class FreeDrawOptions_Ctrl : DrawingList_Ctrl
     protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawPages();
 
     protected override void BeginDelete(string pageId) => Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(
-        pageId, Managers.ArtOrganizer.GetPage(pageId) == null ? ColoringType.FreeDraw : ColoringType.Coloring, removeFromDisk: true);
+        pageId, Managers.ArtOrganizer.GetPage(pageId) == null
+            ? ColoringType.FreeDraw
+            : ColoringType.Coloring, removeFromDisk: true);
 }
 
 /// <summary>The child's drawings with glowing paint.</summary>

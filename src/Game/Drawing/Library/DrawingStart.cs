@@ -10,7 +10,8 @@ public interface IDrawingStarter
 internal static class DrawingStart
 {
     /// <summary>Goes to the drawing table with a drawing.</summary>
-    /// <param name="canvasId">The canvas in the world that it hangs on from now on. It keeps its old picture until the drawing opens.</param>
+    /// <param name="canvasId">The canvas in the world that it hangs on from now on. It keeps its old picture until the drawing
+    /// opens.</param>
     public static void Go(string location, ColoringType type, bool newPage, string id, string? canvasId)
     {
         Log.Message(newPage ? "Start a new Page." : $"Color an existing Page: {id}");
@@ -21,7 +22,9 @@ internal static class DrawingStart
             table.FromWorld = canvasId != null;
             table.SetPageType(type);
             if (newPage)
-                id = type == ColoringType.FreeDrawGlow ? ColoringSerialization.GenerateFreeDrawGlowId() : ColoringSerialization.GenerateFreeDrawId();
+                id = type == ColoringType.FreeDrawGlow
+                    ? ColoringSerialization.GenerateFreeDrawGlowId()
+                    : ColoringSerialization.GenerateFreeDrawId();
             if (canvasId != null)
                 Managers.ArtOrganizer.SetWorldCanvasInfo(canvasId, id);
             if (type == ColoringType.Coloring && Managers.ArtOrganizer.GetPage(id) is { } page)

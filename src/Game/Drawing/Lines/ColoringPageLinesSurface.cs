@@ -35,7 +35,9 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     /// <summary>Each region in a flat colour of its own; none on pages without regions.</summary>
     public Texture? RegionsTexture { get; private set; }
 
-    /// <summary>The regions were only found between the lines of a page that the child has made. A bucket keeps to them, a brush need not.</summary>
+    /// <summary>
+    /// The regions were only found between the lines of a page that the child has made. A bucket keeps to them, a brush need not.
+    /// </summary>
     public bool AreRegionsFound { get; private set; }
     public ColoringLinesData LinesData { get; private set; } = new();
 
@@ -104,7 +106,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             yield break;
         if (page is { IsUserCreated: true, ColoringRegionsAsset: "" })
             (RegionsTexture, AreRegionsFound) = (PaperRegions.Draw(texture), true);
-        Show(IsGlow ? GlowLinesImagePlaceholderTemplate ?? LinesImagePlaceholderTemplate : LinesImagePlaceholderTemplate).Get<InkImage>().Texture = texture;
+        Show(IsGlow ? GlowLinesImagePlaceholderTemplate ?? LinesImagePlaceholderTemplate : LinesImagePlaceholderTemplate)
+            .Get<InkImage>().Texture = texture;
     }
 
     private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)
@@ -175,7 +178,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         try
         {
             var picture = SafeFile.Peek(
-                SafeFile.PathOf(folder, file), bytes => Texture.Decode(bytes) ?? throw new InvalidDataException("it is no whole picture"));
+                SafeFile.PathOf(folder, file),
+                bytes => Texture.Decode(bytes) ?? throw new InvalidDataException("it is no whole picture"));
             return picture == null ? null : PaperCutter.KeepInk(picture);
         }
         catch (InvalidDataException exception)

@@ -40,8 +40,10 @@ public sealed class InkImage : Graphic
                     column++;
                 if (column == first)
                     continue;
-                var uv = Rect.Between(new Vector2(first, row) / new Vector2(Columns, Rows), new Vector2(column, row + 1) / new Vector2(Columns, Rows));
-                mesh.AddQuad(Rect.Between(place.Min + uv.Min * place.Size, place.Min + uv.Max * place.Size), uv, Color.ToVertex());
+                var uv = Rect.Between(new Vector2(first, row) / new Vector2(Columns, Rows),
+                    new Vector2(column, row + 1) / new Vector2(Columns, Rows));
+                mesh.AddQuad(Rect.Between(place.Min + uv.Min * place.Size, place.Min + uv.Max * place.Size), uv,
+                    Color.ToVertex());
             }
         }
     }
@@ -67,7 +69,8 @@ public sealed class InkImage : Graphic
         var hasInk = new bool[Columns * Rows];
         var pixels = texture.GetPixels();
         int Tile(int x, int y) =>
-            Math.Clamp(y, 0, texture.Height - 1) * Rows / texture.Height * Columns + Math.Clamp(x, 0, texture.Width - 1) * Columns / texture.Width;
+            Math.Clamp(y, 0, texture.Height - 1) * Rows / texture.Height * Columns
+            + Math.Clamp(x, 0, texture.Width - 1) * Columns / texture.Width;
         for (var i = 0; i < texture.Width * texture.Height; i++)
         {
             if (pixels[i * 4 + 3] == 0)

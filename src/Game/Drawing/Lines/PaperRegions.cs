@@ -1,8 +1,8 @@
 namespace Pelmora.Drawing.Lines;
 
 /// <summary>
-/// Finds the regions of a page that nobody has drawn for colouring, such as a photo in lines. Small gaps in a line do not join what
-/// lies on both sides of it, and specks belong to what is around them.
+/// Finds the regions of a page that nobody has drawn for colouring, such as a photo in lines. Small gaps in a line do not join
+/// what lies on both sides of it, and specks belong to what is around them.
 /// </summary>
 internal sealed class PaperRegions
 {

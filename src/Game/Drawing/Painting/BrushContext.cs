@@ -71,7 +71,8 @@ public sealed class BrushContext
     public void SetPattern(PatternItem pattern, BrushItem brush)
     {
         SetBrush(brush);
-        (Brush.Pattern, Brush.ExtraImage, Brush.PatternScale) = (pattern.TemplateImage, pattern.GradientImage, pattern.PatternScale);
+        (Brush.Pattern, Brush.ExtraImage, Brush.PatternScale) =
+            (pattern.TemplateImage, pattern.GradientImage, pattern.PatternScale);
         if (Color.TryParse(pattern.BaseColor, out var color))
             ApplyBrushColor(color);
         PlaceholderStrokeData.PatternId = pattern.Id;

@@ -22,7 +22,9 @@ public sealed partial class ColoringSurface
     private bool _redrawing;
     private bool _isHurried;
 
-    /// <summary>How long a saved drawing takes to appear, stroke after stroke as it was made; with 0 it is there as soon as possible.</summary>
+    /// <summary>
+    /// How long a saved drawing takes to appear, stroke after stroke as it was made; with 0 it is there as soon as possible.
+    /// </summary>
     public float ReplaySeconds { get; set; }
 
     public void RestoreToStroke(int strokeIndex, bool force = false)
@@ -189,11 +191,13 @@ public sealed partial class ColoringSurface
         _redrawingBrush.SetColor(stroke.StrokeColor);
         if (Manager.Tracing != null)
             _redrawingBrush.SetSize(stroke.StrokeSize);
-        if (stroke.PatternId.Length > 0 && Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, stroke.PatternId) is { } pattern)
+        if (stroke.PatternId.Length > 0
+            && Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, stroke.PatternId) is { } pattern)
             SetPattern(_redrawingBrush, pattern);
         if (stroke.StampId.Length > 0 && Managers.Inventory.GetItem<StampItem>(InvType.Stamp, stroke.StampId) is { } stamp)
             _redrawingBrush.SetStamp(stamp);
     }
 
-    private void TakeSnapshot(int strokeIndex) => _snapshots.SaveSnapshot(_layers.Picture, GlitterMask?.GetSnapshot(), strokeIndex);
+    private void TakeSnapshot(int strokeIndex) =>
+        _snapshots.SaveSnapshot(_layers.Picture, GlitterMask?.GetSnapshot(), strokeIndex);
 }

@@ -228,7 +228,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             _layers.Add(_dabs, brush.BrushMaterialInstance);
     }
 
-    /// <summary>The last piece of a curve waits for the next point; until then the child sees where it will probably go.</summary>
+    /// <summary>
+    /// The last piece of a curve waits for the next point; until then the child sees where it will probably go.
+    /// </summary>
     private void PaintTail(BrushContext brush)
     {
         if (brush.BrushMaterialInstance == null)

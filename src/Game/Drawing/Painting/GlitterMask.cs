@@ -74,7 +74,10 @@ public sealed class GlitterMask : Component
         if (_mask == null)
             (_mask = new(Width, Height, hasDepth: false)).Clear(Color.Clear);
         ReadOnlySpan<Vertex> corners =
-            [CornerAt(part.Min), CornerAt(new(part.Min.X, part.Max.Y)), CornerAt(part.Max), CornerAt(new(part.Max.X, part.Min.Y))];
+            [
+                CornerAt(part.Min), CornerAt(new(part.Min.X, part.Max.Y)), CornerAt(part.Max),
+                CornerAt(new(part.Max.X, part.Min.Y)),
+            ];
         _mask.Draw(through, by, corners, Quad, Matrix4x4.Identity);
         _isStale = true;
     }

@@ -169,5 +169,6 @@ internal sealed class PaintLayers
         target.Draw(material, picture, corners, Quad, _view);
     }
 
-    private Vertex Corner(Vector2 place) => new(new(place, 0), place / _pageSize + new Vector2(0.5f), uint.MaxValue, _strokeExtra);
+    private Vertex Corner(Vector2 place) =>
+        new(new(place, 0), place / _pageSize + new Vector2(0.5f), uint.MaxValue, _strokeExtra);
 }

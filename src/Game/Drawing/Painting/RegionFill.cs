@@ -101,7 +101,8 @@ public sealed class RegionFill
     }
 
     private static bool IsLike(uint one, uint other) =>
-        Differ(one, other) <= Tolerance && Differ(one >> 8, other >> 8) <= Tolerance && Differ(one >> 16, other >> 16) <= Tolerance;
+        Differ(one, other) <= Tolerance && Differ(one >> 8, other >> 8) <= Tolerance
+        && Differ(one >> 16, other >> 16) <= Tolerance;
 
     private static int Differ(uint one, uint other) => Math.Abs((int)(one & 255) - (int)(other & 255));
 }

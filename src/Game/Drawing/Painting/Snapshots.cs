@@ -32,7 +32,8 @@ public sealed class Snapshots
     public void ClearAll() => Remove(_ => true);
 
     /// <summary>The place after the last stored state that is before this stroke.</summary>
-    public int CalcInsertionIndex(int strokeIndex) => _snapshots.FindLastIndex(snapshot => snapshot.StrokeIndex < strokeIndex) + 1;
+    public int CalcInsertionIndex(int strokeIndex) =>
+        _snapshots.FindLastIndex(snapshot => snapshot.StrokeIndex < strokeIndex) + 1;
 
     private void Remove(Predicate<Snapshot> goes)
     {

@@ -26,12 +26,13 @@ public sealed class MediaOrganizer : ManagerBase
     public override IEnumerator<Step> Reset(Action<string>? finished = null) => RunInitialization();
 
     /// <summary>
-    /// Keeps a photo; false when it cannot be written, and only stays in memory for now. One of the same id takes the place of the one
-    /// before.
+    /// Keeps a photo; false when it cannot be written, and only stays in memory for now. One of the same id takes the place of
+    /// the one before.
     /// </summary>
     /// <param name="quality">0 to 100, for photos without transparency</param>
     /// <param name="id">empty for a new one</param>
-    public bool SaveMedia(MediaType type, Texture image, bool keepsTransparency, int quality, string id = "", string typeData = "")
+    public bool SaveMedia(MediaType type, Texture image, bool keepsTransparency, int quality,
+        string id = "", string typeData = "")
     {
         if (GetMediaSettings(type) is not { } setting)
             return false;
@@ -66,7 +67,8 @@ public sealed class MediaOrganizer : ManagerBase
     /// <param name="earliest">the least date there is does not limit anything, and so for the latest</param>
     /// <param name="inPlaceOfDamaged">shown for a photo that cannot be read; without it, such a photo is left out</param>
     public IEnumerator<Step> LoadMedia(
-        MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete, Picture? inPlaceOfDamaged = null)
+        MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete,
+        Picture? inPlaceOfDamaged = null)
     {
         if (GetMediaData(type) is not { } list)
         {
@@ -79,7 +81,8 @@ public sealed class MediaOrganizer : ManagerBase
         wanted = oldestFirst ? wanted.OrderBy(photo => photo.Date) : wanted.OrderByDescending(photo => photo.Date);
         if (limit > 0)
             wanted = wanted.Take(limit);
-        MediaItem[] photos = [.. wanted.AsParallel().AsOrdered().Select(photo => Load(type, photo, inPlaceOfDamaged)).OfType<MediaItem>()];
+        MediaItem[] photos =
+            [.. wanted.AsParallel().AsOrdered().Select(photo => Load(type, photo, inPlaceOfDamaged)).OfType<MediaItem>()];
         foreach (var photo in photos.Where(photo => photo.Media != inPlaceOfDamaged))
             _loadedMedia[photo.Id] = photo;
         onComplete?.Invoke(photos);
@@ -88,7 +91,9 @@ public sealed class MediaOrganizer : ManagerBase
     /// <summary>One photo; none when it was thrown away or cannot be read.</summary>
     public MediaItem? LoadMedia(MediaType type, string id)
     {
-        var photo = GetMediaData(type)?.Media.Find(photo => photo.Id == id) is { } listed ? Load(type, listed, inPlaceOfDamaged: null) : null;
+        var photo = GetMediaData(type)?.Media.Find(photo => photo.Id == id) is { } listed
+            ? Load(type, listed, inPlaceOfDamaged: null)
+            : null;
         return photo == null ? null : _loadedMedia[id] = photo;
     }
 
@@ -148,7 +153,9 @@ public sealed class MediaOrganizer : ManagerBase
             if (GetMediaSettings(type) is not { } setting)
                 continue;
             var folder = Data.PDP_PATH + setting.Folder;
-            var list = SafeFile.Exists(folder + setting.DataFilename) ? Data.LoadData<MediaData>(folder, setting.DataFilename) : null;
+            var list = SafeFile.Exists(folder + setting.DataFilename)
+                ? Data.LoadData<MediaData>(folder, setting.DataFilename)
+                : null;
             isAnyNew |= list == null;
             list ??= new();
             // Names come from a file, and must not lead out of the folder.
@@ -217,7 +224,9 @@ public sealed class MediaOrganizer : ManagerBase
         return (LoadMediaFromFile(path) ?? inPlaceOfDamaged) is { } picture ? new(photo.Id, type, photo.Date, picture) : null;
     }
 
-    /// <summary>Unpacking it tells whether it is whole. That is done again when somebody sees it, and no large photo stays in memory.</summary>
+    /// <summary>
+    /// Unpacking it tells whether it is whole. That is done again when somebody sees it, and no large photo stays in memory.
+    /// </summary>
     private static Picture? LoadMediaFromFile(string path) => SafeFile.Peek(path, bytes => Texture.Decode(bytes) == null
         ? throw new InvalidDataException("it is no whole picture")
         : Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));

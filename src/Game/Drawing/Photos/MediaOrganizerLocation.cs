@@ -61,7 +61,9 @@ public sealed class MediaOrganizerLocation : LocationController
     {
         UnloadAllMedia();
         _currentType = _nextType;
-        _loading = Run(Managers.MediaOrganizer.LoadMedia(_currentType, false, 0, DateTime.MinValue, DateTime.MinValue, items => Array.ForEach(items, Show)));
+        _loading =
+            Run(Managers.MediaOrganizer.LoadMedia(_currentType, false, 0, DateTime.MinValue, DateTime.MinValue,
+                items => Array.ForEach(items, Show)));
     }
 
     private void Show(MediaItem item)

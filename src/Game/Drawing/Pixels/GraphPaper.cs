@@ -1,8 +1,8 @@
 namespace Pelmora.Drawing.Pixels;
 
 /// <summary>
-/// Rules the paper around and over a page of squares. Blank regions are all of one grey, so it also draws a line where one ends and
-/// the crayon stops.
+/// Rules the paper around and over a page of squares. Blank regions are all of one grey, so it also draws a line where one ends
+/// and the crayon stops.
 /// </summary>
 public sealed class GraphPaper : Graphic
 {
@@ -50,7 +50,8 @@ public sealed class GraphPaper : Graphic
         }
 
         void AddBorder(Vector2 middle, Vector2 size) =>
-            mesh.AddQuad(Rect.Around(corner + middle * _square, size * _square), new(0, 0, 1, 1), BorderColor.ToVertex(), borders);
+            mesh.AddQuad(Rect.Around(corner + middle * _square, size * _square), new(0, 0, 1, 1),
+                BorderColor.ToVertex(), borders);
     }
 
     private static bool AreApart(PixelImageData.Pixel? one, PixelImageData.Pixel? other) =>

@@ -1,8 +1,8 @@
 namespace Pelmora.Drawing.Pixels;
 
 /// <summary>
-/// Shows a page of squares and colours it: the crayon those that it passes, the bucket a whole patch, and any other tool rubs out.
-/// It remembers no strokes, since the picture is all that is saved.
+/// Shows a page of squares and colours it: the crayon those that it passes, the bucket a whole patch, and any other tool rubs
+/// out. It remembers no strokes, since the picture is all that is saved.
 /// </summary>
 public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringSurface
 {

@@ -34,7 +34,8 @@ public sealed class PixelImageData
     public static bool AreEqual(Color one, Color other) => Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;
 
     /// <summary>None outside the page, and for outline and empty squares.</summary>
-    public Pixel? FindColorable(int x, int y) => x >= 0 && y >= 0 && x < Width && y < Height && Pixels[x][y] is { CanColor: true } pixel ? pixel : null;
+    public Pixel? FindColorable(int x, int y) =>
+        x >= 0 && y >= 0 && x < Width && y < Height && Pixels[x][y] is { CanColor: true } pixel ? pixel : null;
 
     /// <summary>Lays a saved piece over the page that it was made from. One of another size changes nothing.</summary>
     public void SetColors(Texture saved)
@@ -111,21 +112,26 @@ public sealed class PixelImageData
         public bool DoPrint { get; private set; } = true;
 
         /// <summary>
-        /// Whether it has a colour, also when it comes from a saved piece, which knows only how dark its squares were, in 256 shades.
+        /// Whether it has a colour, also when it comes from a saved piece, which knows only how dark its squares were, in 256
+        /// shades.
         /// </summary>
         /// <param name="light">of a colour that was seen on a square with a shade</param>
         public bool LooksLike(Color color, float light = 1)
         {
             var own = 1 - ShadePercent;
-            return !IsBlank && Vector4.Distance(Darken(Color, light).ToVector(), Darken(color, own).ToVector()) < (own + light) / 255;
+            return !IsBlank
+                && Vector4.Distance(Darken(Color, light).ToVector(), Darken(color, own).ToVector()) < (own + light) / 255;
         }
 
         /// <summary>On a page, full black is outline, and less alpha is a darker shade of the same region.</summary>
         public static Pixel From(Color source)
         {
             var isEmpty = source.A < EmptyAlpha;
-            var pixel = new Pixel { CanColor = !isEmpty && !AreEqual(source, Color.Black), DoPrint = !isEmpty, ShadePercent = 1 - source.A };
-            pixel.DefaultColor = pixel.CanColor ? Darken(AlmostWhite(source) ? Color.White : pixel.DefaultColor, source.A) : source;
+            var pixel = new Pixel { CanColor = !isEmpty
+                && !AreEqual(source, Color.Black), DoPrint = !isEmpty, ShadePercent = 1 - source.A };
+            pixel.DefaultColor = pixel.CanColor
+                ? Darken(AlmostWhite(source) ? Color.White : pixel.DefaultColor, source.A)
+                : source;
             pixel.Region = pixel.CanColor ? source.WithAlpha(1) : Color.Clear;
             pixel.Color = pixel.DefaultColor;
             return pixel;

@@ -2,7 +2,9 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Drawing.Pixels;
 
-/// <summary>The canvas for pages of squares. A piece is saved as a picture with one pixel for each of them, and then stands in the world.</summary>
+/// <summary>
+/// The canvas for pages of squares. A piece is saved as a picture with one pixel for each of them, and then stands in the world.
+/// </summary>
 public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 {
     /// <summary>Only the latest pieces stand in the world.</summary>
@@ -66,7 +68,9 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     /// <summary>Begins a new piece. Without its picture the canvas stays empty.</summary>
     public void SetPixelPage(PixelPage page) => Run(PixelPageImages.Load(page, image => Coloring.SetData(new(image))));
 
-    /// <summary>Goes on with a saved piece. Unless it and the page that it was made from are there and fit, the canvas stays empty.</summary>
+    /// <summary>
+    /// Goes on with a saved piece. Unless it and the page that it was made from are there and fit, the canvas stays empty.
+    /// </summary>
     public void SetPixelPage(Texture? image, Texture? sourceImage)
     {
         if (image == null || sourceImage == null || (image.Width, image.Height) != (sourceImage.Width, sourceImage.Height))
@@ -102,7 +106,8 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     {
         if (Coloring.PixelData is not { } grid)
             return Task.FromResult(true);
-        var writing = ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
+        var writing = ColoringSerialization.SerializeMeanwhile(this, id,
+            Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
         // It is to stand in the street even if the game ends before the child leaves.
         if (!InWorld.Contains(id))
         {

@@ -1,6 +1,8 @@
 namespace Pelmora.Drawing.Stickers;
 
-/// <summary>A sticker on the page. Its node has its place and size; a part of it turns, so that the handles stay upright.</summary>
+/// <summary>
+/// A sticker on the page. Its node has its place and size; a part of it turns, so that the handles stay upright.
+/// </summary>
 public sealed class Sticker : Component
 {
     private const float HandleReach = 75;

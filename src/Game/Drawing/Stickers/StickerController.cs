@@ -95,7 +95,8 @@ public sealed class StickerController : Component
             var beyond = turned.LocalAngles.Z % 90;
             var step = beyond < 45 ? -beyond : 90 - beyond;
             Tween.RotateTo(
-                turned, turned.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => turned.LocalAngles = default, tag: "Anim");
+                turned, turned.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic,
+                () => turned.LocalAngles = default, tag: "Anim");
         }
 
         ShowHideButtons(true, delay: 0.1f);

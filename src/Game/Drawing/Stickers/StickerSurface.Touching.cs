@@ -86,7 +86,8 @@ public sealed partial class StickerSurface
             return;
         StartTransform(second - first, State.Pinching);
         Log.Message($"Sticker Start Angle is: {_grip.Degrees}");
-        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}", isRoutine: true);
+        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}",
+            isRoutine: true);
     }
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
@@ -145,6 +146,7 @@ public sealed partial class StickerSurface
         var beyond = (ring.WorldAngles.Z + 45) % 90;
         var step = beyond < 45 ? -beyond : 90 - beyond;
         _handleAnim = Tween.RotateTo(
-            ring, ring.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => ring.WorldAngles = new(0, 0, -45), tag: "Anim");
+            ring, ring.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic,
+            () => ring.WorldAngles = new(0, 0, -45), tag: "Anim");
     }
 }

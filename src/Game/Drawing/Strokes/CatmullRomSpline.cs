@@ -28,7 +28,8 @@ public static class CatmullRomSpline
         InitCubicPoly(x1, x2, (x2 - x0) * 0.5f, (x3 - x1) * 0.5f);
 
     /// <summary>The same for values with these distances between them.</summary>
-    public static CubicPoly InitNonuniformCatmullRom(float x0, float x1, float x2, float x3, float before, float between, float after)
+    public static CubicPoly InitNonuniformCatmullRom(
+        float x0, float x1, float x2, float x3, float before, float between, float after)
     {
         var start = (x1 - x0) / before - (x2 - x0) / (before + between) + (x2 - x1) / between;
         var end = (x2 - x1) / between - (x3 - x1) / (between + after) + (x3 - x2) / after;

@@ -10,7 +10,9 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     /// <summary>In pixels of the screen; smaller moves add up until they count.</summary>
     public float StrokeMoveThreshold { get; set; } = 1;
 
-    /// <summary>In units of the page: a quick finger is filled in with points this far apart. 0 hands on only those that were seen.</summary>
+    /// <summary>
+    /// In units of the page: a quick finger is filled in with points this far apart. 0 hands on only those that were seen.
+    /// </summary>
     public float LongestStep { get; set; }
 
     public IStrokeHandler? StrokeHandler { get; set; }

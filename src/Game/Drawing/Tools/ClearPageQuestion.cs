@@ -1,6 +1,8 @@
 namespace Pelmora.Drawing.Tools;
 
-/// <summary>Stands between the button for a clean page and the picture, which nothing brings back: two answers come up below it.</summary>
+/// <summary>
+/// Stands between the button for a clean page and the picture, which nothing brings back: two answers come up below it.
+/// </summary>
 public sealed class ClearPageQuestion : Component
 {
     private const float Hidden = 700;

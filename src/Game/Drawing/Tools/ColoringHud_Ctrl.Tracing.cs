@@ -13,7 +13,8 @@ public sealed partial class ColoringHud_Ctrl
     /// <summary>Leads to the next step.</summary>
     public required Node TracingAdvance { get; set; }
 
-    // Its faces: a quiet one while there is something to draw, one that asks to be pressed, and a big one for the finished picture.
+    // Its faces: a quiet one while there is something to draw, one that asks to be pressed, and a big one for the finished
+    // picture.
     public required Node QuietAdvance { get; set; }
     public required Node InvitingAdvance { get; set; }
     public required Node FinishAdvance { get; set; }

@@ -58,7 +58,8 @@ public sealed partial class ColoringHud_Ctrl
     public void RefuseUndo()
     {
         Managers.SoundManager.PlaySound("General_Locked_Activity");
-        Tween.StepFunction(progress => DeactiveUndoBtn.LocalAngles = new(0, 0, 12 * (1 - progress) * MathF.Sin(progress * 2 * MathF.Tau)), 0.4f, EaseType.Linear);
+        Tween.StepFunction(progress => DeactiveUndoBtn.LocalAngles = new(0, 0, 12 * (1 - progress)
+            * MathF.Sin(progress * 2 * MathF.Tau)), 0.4f, EaseType.Linear);
     }
 
     /// <summary>Something new was drawn, so nothing is left to redo.</summary>

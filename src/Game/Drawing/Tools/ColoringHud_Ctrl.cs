@@ -75,7 +75,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     public void SetTools(IReadOnlyList<string>? tools, bool showUndo) => (Tools, _showUndo) = (tools ?? [], showUndo);
 
-    public void SetToolExclusions(IReadOnlyList<string>? tools, bool showUndo) => (ToolExclusions, _showUndo) = (tools ?? [], showUndo);
+    public void SetToolExclusions(IReadOnlyList<string>? tools, bool showUndo) =>
+        (ToolExclusions, _showUndo) = (tools ?? [], showUndo);
 
     public void SetSizeActive(bool isActive)
     {
@@ -153,7 +154,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
     }
 
-    /// <summary>The open tool box takes the place of the tool in hand, and of the buttons that cannot be reached meanwhile.</summary>
+    /// <summary>
+    /// The open tool box takes the place of the tool in hand, and of the buttons that cannot be reached meanwhile.
+    /// </summary>
     protected override void Update()
     {
         if (NeedsRoom == _isAway)
@@ -223,7 +226,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         _brush = brush;
     }
 
-    /// <summary>A tool prints what it shows, even when a quick child has closed the box before the drawer could tell the canvas.</summary>
+    /// <summary>
+    /// A tool prints what it shows, even when a quick child has closed the box before the drawer could tell the canvas.
+    /// </summary>
     private void LoadTool(ToolType tool)
     {
         var inventory = Managers.Inventory;
@@ -232,7 +237,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             case ToolType.Stamp when inventory.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
                 Surface?.ColoringSurface?.HandleSetStamp(stamp);
                 break;
-            case ToolType.Pattern or ToolType.PatternFillBucket when inventory.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
+            case ToolType.Pattern or ToolType.PatternFillBucket when inventory.GetItem<PatternItem>(InvType.Pattern,
+                SelectedPattern) is { } pattern:
                 Surface?.ColoringSurface?.HandleSetPattern(pattern);
                 break;
             case ToolType.Wand when inventory.GetItem<EffectItem>(InvType.Effect, SelectedEffect) is { } effect:

@@ -46,7 +46,9 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>It is up or on its way there, and has not made way for a sticker.</summary>
     public bool IsOpen => IsActive && !_hidden;
 
-    /// <summary>The finger that has closed it by painting beside it is still on the page, which must not move away below it.</summary>
+    /// <summary>
+    /// The finger that has closed it by painting beside it is still on the page, which must not move away below it.
+    /// </summary>
     public bool IsPaintedBeside => _painter is { IsDown: true };
 
     public Color SelectedColor { get; set; }
@@ -150,7 +152,9 @@ public sealed class ColoringTools_Ctrl : DialogController
         _ => ColorDrawer.Colors,
     };
 
-    /// <summary>On a wide screen the box stands higher and its drawers come forward; a narrow one shrinks it, so that all of it is seen.</summary>
+    /// <summary>
+    /// On a wide screen the box stands higher and its drawers come forward; a narrow one shrinks it, so that all of it is seen.
+    /// </summary>
     private void FitToScreen()
     {
         var screen = App.Current.Get<Screen>().Size;

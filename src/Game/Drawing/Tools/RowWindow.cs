@@ -68,7 +68,8 @@ public sealed class RowWindow : Component
         {
             var slot = Row.Children[i];
             var fromMiddle = (Row.UseBox().Place.X + slot.UseBox().Place.X) / Scroll.HorzSpacing;
-            var lift = Easing.Ease(EaseType.EaseInOutQuad, 0, Wave, Math.Max(0, 1 - MathF.Abs(fromMiddle - crest) * 2 / WaveItemsWide));
+            var lift =
+                Easing.Ease(EaseType.EaseInOutQuad, 0, Wave, Math.Max(0, 1 - MathF.Abs(fromMiddle - crest) * 2 / WaveItemsWide));
             slot.LocalScale = new(Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(fromMiddle)) + 1, Gone, 1) * (1 + lift));
         }
     }

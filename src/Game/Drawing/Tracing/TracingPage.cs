@@ -1,8 +1,8 @@
 namespace Pelmora.Drawing.Tracing;
 
 /// <summary>
-/// A picture that a child draws after, step by step. Only the lines of one step show at a time. Nobody judges what the child draws:
-/// it goes on when it wants to, and undo and redo lead back and forth between the steps.
+/// A picture that a child draws after, step by step. Only the lines of one step show at a time. Nobody judges what the child
+/// draws: it goes on when it wants to, and undo and redo lead back and forth between the steps.
 /// </summary>
 public sealed class TracingPage : Component
 {
@@ -116,7 +116,8 @@ public sealed class TracingPage : Component
         if (Step is { StrokesThisStep: > 0 } undone)
         {
             undone.StrokesUndone = Math.Min(undone.StrokesUndone + 1, undone.StrokesThisStep);
-            Log.Message($"[TEST] Tracing Page Undo - Strokes Undone: {undone.StrokesUndone} of {undone.StrokesThisStep} CurrentStep: {_currentStep}");
+            Log.Message(
+                $"[TEST] Tracing Page Undo - Strokes Undone: {undone.StrokesUndone} of {undone.StrokesThisStep} CurrentStep: {_currentStep}");
         }
         else
         {
@@ -136,7 +137,8 @@ public sealed class TracingPage : Component
         if (Step is { StrokesUndone: > 0 } step)
         {
             step.StrokesUndone--;
-            Log.Message($"[TEST] Tracing Page Redoing stroke: {step.StrokesThisStep - step.StrokesUndone} of: {step.StrokesThisStep} strokes. CurrentStep: {_currentStep}");
+            Log.Message(
+                $"[TEST] Tracing Page Redoing stroke: {step.StrokesThisStep - step.StrokesUndone} of: {step.StrokesThisStep} strokes. CurrentStep: {_currentStep}");
         }
 
         ResetBrush();

@@ -13,7 +13,9 @@ public sealed class TracingStep : Component
     /// <summary>Says what is to be drawn.</summary>
     public SoundId Words { get; set; }
 
-    /// <summary>There is nothing more to draw: the step shows all that the child has made, and its line only leads sparks across it.</summary>
+    /// <summary>
+    /// There is nothing more to draw: the step shows all that the child has made, and its line only leads sparks across it.
+    /// </summary>
     public bool IsFinish { get; set; }
 
     /// <summary>The line that the sparks run along just now.</summary>

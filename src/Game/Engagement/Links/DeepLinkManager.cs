@@ -12,8 +12,8 @@ public enum LinkType
 }
 
 /// <summary>
-/// Takes the child to what a link from outside names, such as "pelmora://open?World-FTUE-Quest": a location, and what to show there.
-/// Anybody can write a link, so it leads only where children may go by themselves.
+/// Takes the child to what a link from outside names, such as "pelmora://open?World-FTUE-Quest": a location, and what to show
+/// there. Anybody can write a link, so it leads only where children may go by themselves.
 /// </summary>
 public sealed class DeepLinkManager : ManagerBase
 {
@@ -21,7 +21,10 @@ public sealed class DeepLinkManager : ManagerBase
 
     /// <summary>These have no sign in the world.</summary>
     [NamesLocation] private static readonly string[] Maps =
-        ["ActivityMap", "ColoringMap", "LabMap", "ArcadeMap", "LearningMap", "PetsMap", "HabitatBeach", "HabitatJungle", "HabitatCave"];
+        [
+            "ActivityMap", "ColoringMap", "LabMap", "ArcadeMap", "LearningMap", "PetsMap", "HabitatBeach", "HabitatJungle",
+            "HabitatCave",
+        ];
 
     /// <summary>Others are for grown-ups, or need somebody who sets them up.</summary>
     [NamesDialog] private static readonly string[] Dialogs = [Elevator_Ctrl.DialogName];
@@ -71,7 +74,9 @@ public sealed class DeepLinkManager : ManagerBase
             && now > found.StartDate.Time && now < found.EndDate.Time;
     }
 
-    /// <summary>Follows a link as soon as the one before has been followed. Of several that come meanwhile only the last one counts.</summary>
+    /// <summary>
+    /// Follows a link as soon as the one before has been followed. Of several that come meanwhile only the last one counts.
+    /// </summary>
     public void OnRecieveDeepLink(string url)
     {
         (_deeplinkURL, _next) = ("", url);
@@ -90,7 +95,9 @@ public sealed class DeepLinkManager : ManagerBase
                 Managers.QuestManager.DisplayQuestDialog(displayName);
                 break;
             case LinkType.Dialog:
-                yield return Step.Through(Managers.NewsManager.ContainsNews(displayName) ? LoadNews(displayName) : LoadDialog(displayName));
+                yield return Step.Through(Managers.NewsManager.ContainsNews(displayName)
+                    ? LoadNews(displayName)
+                    : LoadDialog(displayName));
                 break;
         }
     }

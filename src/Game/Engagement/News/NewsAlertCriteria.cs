@@ -61,7 +61,8 @@ internal sealed class EnoughTimePassedCriteria(NewsAlertLimits limits) : INewsAl
 internal sealed class NotTooManyAlertsThisSessionCriteria(NewsAlertLimits limits) : INewsAlertHandlerCriteria
 {
     public bool IsEligible => limits.ShownThisSession < limits.AlertsPerSession;
-    public string FailureDebugString => $"we've shown too many news this session: {limits.ShownThisSession} (limit is {limits.AlertsPerSession})";
+    public string FailureDebugString =>
+        $"we've shown too many news this session: {limits.ShownThisSession} (limit is {limits.AlertsPerSession})";
 }
 
 internal sealed class NotTooManyAlertsTodayCriteria(NewsAlertLimits limits) : INewsAlertHandlerCriteria

@@ -124,11 +124,12 @@ public sealed class NewsAlertHandler
             yield break;
         IsShowingNews = true;
         var hasEntered = false;
-        yield return Step.After(Managers.DialogManager.ShowAsync<NewsDialog_Ctrl>(NewsDialog, "Dialog", dialog => dialog.Setup(item), success =>
-        {
-            Log.Warning("[AlertQueue] News Dialog Finished Entering", isRoutine: true);
-            (hasEntered, IsShowingNews) = (true, success);
-        }));
+        yield return Step.After(
+            Managers.DialogManager.ShowAsync<NewsDialog_Ctrl>(NewsDialog, "Dialog", dialog => dialog.Setup(item), success =>
+            {
+                Log.Warning("[AlertQueue] News Dialog Finished Entering", isRoutine: true);
+                (hasEntered, IsShowingNews) = (true, success);
+            }));
 
         yield return Step.Within(LongestLoadSeconds, () => hasEntered);
         if (hasEntered)

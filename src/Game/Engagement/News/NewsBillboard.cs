@@ -78,7 +78,8 @@ public sealed class NewsBillboard : Component
     private IEnumerator<Step> Load(NewsData news)
     {
         Template? panel = null;
-        yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(news.Prefab, false, found => panel = found));
+        yield return Step.Through(
+            Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(news.Prefab, false, found => panel = found));
         if (panel == null)
             yield break;
         _loadedNewsObjects.Add(news.Prefab);

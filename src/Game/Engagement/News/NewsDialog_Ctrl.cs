@@ -94,7 +94,8 @@ public sealed class NewsDialog_Ctrl : DialogController
     {
         Template? panel = null;
         if (News is { } news)
-            yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(news.Prefab, false, found => panel = found));
+            yield return Step.Through(
+                Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(news.Prefab, false, found => panel = found));
         _loaded = panel?.Name ?? "";
         yield return Step.NextFrame;
         Place(panel);

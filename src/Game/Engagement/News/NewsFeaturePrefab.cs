@@ -80,7 +80,8 @@ public class NewsFeaturePrefab : Component
     protected override void OnDestroyed() => StopAudio();
 
     /// <summary>Says a line that nothing interrupts.</summary>
-    protected void Say(Sound line, Action? end = null) => _audioId = Managers.SoundManager.PlaySoundClip(line, end: end, priority: true);
+    protected void Say(Sound line, Action? end = null) =>
+        _audioId = Managers.SoundManager.PlaySoundClip(line, end: end, priority: true);
 
     /// <summary>Plays the entrance of the button, after which the panel speaks.</summary>
     protected void PopInButton(KivTween.Track track)

@@ -29,7 +29,8 @@ public sealed class NewsItemData
             : (theme.NewsFeedId, theme.ThemeName, NewsDataSource.Theme);
         (StartYear, StartMonth, StartDay) = (window.StartYear, window.StartMonth, window.StartDay);
         (EndYear, EndMonth, EndDay) = (window.EndYear, window.EndMonth, window.EndDay);
-        (DaysTillRepeat, SessionsTillRepeat, TargetSession) = (window.DaysTillRepeat, window.SessionsTillRepeat, window.TargetSession);
+        (DaysTillRepeat, SessionsTillRepeat, TargetSession) =
+            (window.DaysTillRepeat, window.SessionsTillRepeat, window.TargetSession);
         (_offset, _start, _end) = (window.Offset(), window.StartDate(), window.EndDate());
     }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.Engagement.News;
 
-/// <summary>Knows what is new in the game and which of it this computer has shown, and has the rest shown when its time has come.</summary>
+/// <summary>
+/// Knows what is new in the game and which of it this computer has shown, and has the rest shown when its time has come.
+/// </summary>
 public sealed class NewsManager : ManagerBase
 {
     private readonly NewsAlertHandler _alerts;

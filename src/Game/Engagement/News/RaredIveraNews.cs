@@ -40,7 +40,8 @@ public sealed class RaredIveraNews : NewsFeaturePrefab
 
     /// <summary>It opens on the first day of its event.</summary>
     private static int DaysLeft() =>
-        Managers.DataHub.GetData<EventInformationData>()?.Events.Find(one => one.Id == RaredIveraLocation.EventId) is { EventRewards: [var first, ..] }
+        Managers.DataHub.GetData<EventInformationData>()?.Events.Find(one => one.Id == RaredIveraLocation.EventId)
+            is { EventRewards: [var first, ..] }
             ? (int)Math.Ceiling((first.Date.Time - Managers.TimeManager.LocalNow).TotalDays)
             : 0;
 }

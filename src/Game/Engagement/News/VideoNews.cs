@@ -42,7 +42,8 @@ public sealed class VideoNews : NewsFeaturePrefab
         yield return Step.After(Managers.DialogManager.ShowAsync<SingleVideoDialog>(Player, "Dialog", dialog =>
         {
             dialog.VideoURL = !IsUnlocked && PreviewPath.Length > 0 ? PreviewPath : Path;
-            dialog.PlayButtonAction = () => Managers.DialogManager.GetActiveDialog<NewsDialog_Ctrl>("NewsDialog")?.HandleGoButton();
+            dialog.PlayButtonAction = () =>
+                Managers.DialogManager.GetActiveDialog<NewsDialog_Ctrl>("NewsDialog")?.HandleGoButton();
         }, loaded: dialog => player = dialog));
 
         if ((!IsUnlocked ? PreviewClip : Now < GeneralAccessDate.ToDateTime(default) ? EarlyClip : AvailableNow) is { } line)

@@ -11,7 +11,8 @@ public sealed class AndroidGameNotification : IGameNotification
 
     public AndroidGameNotification() { }
 
-    public AndroidGameNotification(NotificationRecord delivered, int id, string? channel) => (_record, Id, DeliveredChannel) = (delivered, id, channel);
+    public AndroidGameNotification(NotificationRecord delivered, int id, string? channel) =>
+        (_record, Id, DeliveredChannel) = (delivered, id, channel);
 
     public NotificationRecord InternalNotification => _record;
     public string? DeliveredChannel { get; private set; }
@@ -23,9 +24,11 @@ public sealed class AndroidGameNotification : IGameNotification
     public string? Subtitle { get => ""; set { } }
     public string? Data { get => _record.IntentData; set => _record.IntentData = value; }
     public string? Group { get => DeliveredChannel; set => DeliveredChannel = value; }
-    public int? BadgeNumber { get => _record.Number == NoBadge ? null : _record.Number; set => _record.Number = value ?? NoBadge; }
+    public int? BadgeNumber { get => _record.Number == NoBadge ? null : _record.Number; set =>
+        _record.Number = value ?? NoBadge; }
     public bool ShouldAutoCancel { get => _record.ShouldAutoCancel; set => _record.ShouldAutoCancel = value; }
-    public DateTime? DeliveryTime { get => _record.FireTime; set => _record.FireTime = value ?? throw new ArgumentNullException(nameof(value)); }
+    public DateTime? DeliveryTime { get => _record.FireTime; set =>
+        _record.FireTime = value ?? throw new ArgumentNullException(nameof(value)); }
     public bool Scheduled { get; private set; }
     public string? SmallIcon { get => _record.SmallIcon; set => _record.SmallIcon = value; }
     public string? LargeIcon { get => _record.LargeIcon; set => _record.LargeIcon = value; }

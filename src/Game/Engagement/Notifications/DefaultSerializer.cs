@@ -20,7 +20,8 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
     /// <summary>Throws like <see cref="SafeFile.Write"/>. The file has no place for a notification without a time.</summary>
     public void Serialize(IReadOnlyList<PendingNotification> notifications)
     {
-        var timed = notifications.Select(pending => pending.Notification).Where(notification => notification.DeliveryTime != null).ToList();
+        var timed = notifications.Select(pending => pending.Notification)
+            .Where(notification => notification.DeliveryTime != null).ToList();
         using var bytes = new MemoryStream();
         using var writer = new BinaryWriter(bytes);
         writer.Write(Version);
@@ -28,7 +29,8 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
         foreach (var notification in timed)
         {
             WriteOptional(notification.Id);
-            foreach (var text in new[] { notification.Data, notification.Title, notification.Body, notification.Subtitle, notification.Group })
+            foreach (var text in new[] { notification.Data, notification.Title, notification.Body,
+                notification.Subtitle, notification.Group })
                 writer.Write(text ?? "");
             WriteOptional(notification.BadgeNumber);
             writer.Write(notification.DeliveryTime!.Value.Ticks);

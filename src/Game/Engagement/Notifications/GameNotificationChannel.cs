@@ -21,8 +21,10 @@ public enum PrivacyMode
 
 /// <summary>A kind of notifications, and how they make themselves felt.</summary>
 public readonly record struct GameNotificationChannel(
-    string Id, string Name, string Description, NotificationStyle Style = NotificationStyle.Popup, bool ShowsBadge = true, bool ShowLights = false,
-    bool Vibrates = true, bool HighPriority = false, PrivacyMode Privacy = PrivacyMode.Public, IReadOnlyList<int>? VibrationPattern = null)
+    string Id, string Name, string Description, NotificationStyle Style = NotificationStyle.Popup,
+    bool ShowsBadge = true, bool ShowLights = false,
+    bool Vibrates = true, bool HighPriority = false, PrivacyMode Privacy = PrivacyMode.Public,
+    IReadOnlyList<int>? VibrationPattern = null)
 {
     public IReadOnlyList<int>? VibrationPattern { get; } = VibrationPattern?.ToArray();
 

@@ -9,7 +9,8 @@ public sealed partial class NotificationManager
 
     // Asked for each time, since the title screen may have fetched newer ones.
     public NotificationScheduleData NotificationScheduleData => Managers.DataHub.GetData<NotificationScheduleData>() ?? new();
-    public NotificationInformationData NotificationInformationData => Managers.DataHub.GetData<NotificationInformationData>() ?? new();
+    public NotificationInformationData NotificationInformationData =>
+        Managers.DataHub.GetData<NotificationInformationData>() ?? new();
 
     // Each visit to an activity of its kind puts a reminder off.
     public void ScheduleLearningActivityReminderNotification() => ScheduleMorning("LearningActivityReminder", 20);
@@ -26,7 +27,9 @@ public sealed partial class NotificationManager
         ScheduleMorning("ContinuePet", 4);
     }
 
-    /// <summary>Sends an entry of the <see cref="NotificationInformationData"/>, in the place of an earlier one of that id.</summary>
+    /// <summary>
+    /// Sends an entry of the <see cref="NotificationInformationData"/>, in the place of an earlier one of that id.
+    /// </summary>
     public void ScheduleNotificationInformation(string informationId, DateTime deliveryTime, string? channelId = null)
     {
         CancelNotification(informationId);
@@ -37,13 +40,17 @@ public sealed partial class NotificationManager
         }
 
         var texts = Managers.LocalizationManager;
-        SendNotification(texts.GetText(information.Title), texts.GetText(information.Body), deliveryTime, information.BadgeNumber, reschedule: true, channelId,
-            informationId: informationId, destinationLocation: information.DestinationLocation, worldFocusPoint: information.WorldFocusPoint);
+        SendNotification(texts.GetText(information.Title), texts.GetText(information.Body), deliveryTime, information.BadgeNumber,
+            reschedule: true, channelId,
+            informationId: informationId, destinationLocation: information.DestinationLocation,
+            worldFocusPoint: information.WorldFocusPoint);
     }
 
     public void SendNotification(
-        string title, string body, DateTime deliveryTime, int? badgeNumber = null, bool reschedule = false, string? channelId = null,
-        string? smallIcon = null, string? largeIcon = null, string? informationId = null, string? destinationLocation = null, string? worldFocusPoint = null)
+        string title, string body, DateTime deliveryTime, int? badgeNumber = null,
+        bool reschedule = false, string? channelId = null,
+        string? smallIcon = null, string? largeIcon = null, string? informationId = null, string? destinationLocation = null,
+        string? worldFocusPoint = null)
     {
         var notification = CreateNotification();
         notification.Data = NotificationPayload.Write(informationId, destinationLocation, worldFocusPoint);
@@ -74,7 +81,9 @@ public sealed partial class NotificationManager
 
     public void HandleNotifications() => HandleNotificationSchedule();
 
-    /// <summary>Sends each entry of the <see cref="NotificationScheduleData"/> for the next time that its day comes round.</summary>
+    /// <summary>
+    /// Sends each entry of the <see cref="NotificationScheduleData"/> for the next time that its day comes round.
+    /// </summary>
     public void HandleNotificationSchedule()
     {
         foreach (var entry in NotificationScheduleData.Schedule)
@@ -93,30 +102,36 @@ public sealed partial class NotificationManager
         return In(now.Year) < now ? In(now.Year + 1) : In(now.Year);
 
         DateTime In(int year) => new(
-            year, reference.Month, Math.Min(reference.Day, DateTime.DaysInMonth(year, reference.Month)), reference.Hour, reference.Minute, reference.Second);
+            year, reference.Month, Math.Min(reference.Day, DateTime.DaysInMonth(year, reference.Month)), reference.Hour,
+            reference.Minute, reference.Second);
     }
 
     /// <summary>Does nothing: the tools of grown-ups send no notifications.</summary>
     public void DEBUG_SendNotification(
-        string title, string body, DateTime deliveryTime, int? badgeNumber = null, bool reschedule = false, string? channelId = null,
-        string? smallIcon = null, string? largeIcon = null, string? informationId = null, string? destinationLocation = null, string? worldFocusPoint = null)
+        string title, string body, DateTime deliveryTime, int? badgeNumber = null,
+        bool reschedule = false, string? channelId = null,
+        string? smallIcon = null, string? largeIcon = null, string? informationId = null, string? destinationLocation = null,
+        string? worldFocusPoint = null)
     {
     }
 
     private static bool NotificationMatchesInformation(IGameNotification notification, NotificationInformation information) =>
-        NotificationPayload.Read(notification.Data)?.GetValueOrDefault(NotificationPayload.InformationId) is { Length: > 0 } id && id == information.Id;
+        NotificationPayload.Read(notification.Data)?.GetValueOrDefault(NotificationPayload.InformationId) is { Length: > 0 } id
+        && id == information.Id;
 
     private static (string InformationId, DateTime Time)? TryExtractRequiredDeliveryValues(IGameNotification notification)
     {
         var payload = NotificationPayload.Read(notification.Data);
         if (payload != null && notification.DeliveryTime is { } time)
             return (payload.GetValueOrDefault(NotificationPayload.InformationId) ?? "", time);
-        var missing = string.IsNullOrEmpty(notification.Data) ? "a data field" : payload == null ? "a valid data field" : "a delivery time";
+        var missing = string.IsNullOrEmpty(notification.Data) ? "a data field" : payload == null ? "a valid data field"
+            : "a delivery time";
         Log.Error($"{LogName} Failed to reschedule pending notification because it doesn't have {missing}.");
         return null;
     }
 
-    private NotificationInformation? FindInformation(string id) => NotificationInformationData.Notifications.Find(information => information.Id == id);
+    private NotificationInformation? FindInformation(string id) =>
+        NotificationInformationData.Notifications.Find(information => information.Id == id);
 
     private void ScheduleMorning(string informationId, int daysAfterToday) =>
         ScheduleNotificationInformation(informationId, Clock.LocalNow.Date.AddHours(MorningHour).AddDays(daysAfterToday));

@@ -18,7 +18,8 @@ public sealed partial class NotificationManager
     ];
 
     private static long LastRequest =>
-        Math.Clamp(Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp, 0, DateTime.MaxValue.Ticks);
+        Math.Clamp(Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp,
+            0, DateTime.MaxValue.Ticks);
 
     private PermissionState _localNotificationPermission;
 
@@ -32,14 +33,16 @@ public sealed partial class NotificationManager
 
     public static void RecordRequestedNotificationsTimestamp()
     {
-        Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp = Managers.TimeManager.UtcNow.Ticks;
+        Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp =
+            Managers.TimeManager.UtcNow.Ticks;
         Managers.SaveManager.SaveDeviceData();
     }
 
     /// <param name="reasons">all that speaks against it</param>
     public bool EligibleToShowPermissionPrompt(out string reasons)
     {
-        reasons = string.Join(", ", _permissionPromptCriteria.Where(criterion => !criterion.Holds()).Select(criterion => criterion.Reason()));
+        reasons = string.Join(", ",
+            _permissionPromptCriteria.Where(criterion => !criterion.Holds()).Select(criterion => criterion.Reason()));
         return reasons.Length == 0;
     }
 
@@ -63,7 +66,8 @@ public sealed partial class NotificationManager
                 RecordRequestedNotificationsTimestamp();
                 WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
                 permissions.RequestPermission(
-                    PermissionType.LOCALNOTIFICATION, true, Managers.LocalizationManager.GetText("notifications-display"), "", OnPermissionAnswered);
+                    PermissionType.LOCALNOTIFICATION, true, Managers.LocalizationManager.GetText("notifications-display"),
+                    "", OnPermissionAnswered);
             }
         });
     }
@@ -71,14 +75,19 @@ public sealed partial class NotificationManager
     public void CacheLocalNotificationPermissions() =>
         Managers.PermissionsManager.CheckForLocalNotificationPermission(state => _localNotificationPermission = state);
 
-    private static string TooSoon(TimeSpan left) => $"can't ask again until {left.Days} days, {left.Hours} hours, {left.Minutes} minutes from now";
+    private static string TooSoon(TimeSpan left) =>
+        $"can't ask again until {left.Days} days, {left.Hours} hours, {left.Minutes} minutes from now";
 
-    /// <summary>Grown-ups have time: they are asked on an arrival where nothing is there for the child. Nobody is asked for what this computer could not show anyway.</summary>
+    /// <summary>
+    /// Grown-ups have time: they are asked on an arrival where nothing is there for the child. Nobody is asked for what this
+    /// computer could not show anyway.
+    /// </summary>
     private IEnumerator<Step> OfferNotifications()
     {
         // By then all that comes up on this arrival has said so.
         yield return Step.NextFrame;
-        if (Attention.IsFree && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
+        if (Attention.IsFree && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted
+            && NotificationCenter.Current.Display.IsAvailable)
             RequestPermission();
     }
 

@@ -20,7 +20,8 @@ public sealed partial class NotificationManager
     {
         if (!_allManagersAreFullyInitialized)
         {
-            Log.Message($"{LogName} All managers are not fully initialized, so not attempting to handle actioned notification (if one exists).");
+            Log.Message(
+                $"{LogName} All managers are not fully initialized, so not attempting to handle actioned notification (if one exists).");
         }
         else if (GetLastNotification() is not { } notification)
         {
@@ -54,7 +55,8 @@ public sealed partial class NotificationManager
         if (payload.TryGetValue(NotificationPayload.InformationId, out var informationId))
         {
             Managers.AnalyticsManager.LogEvent("local_notification",
-                new() { [NotificationPayload.InformationId] = informationId ?? "", [NotificationPayload.DestinationLocation] = destination ?? "" });
+                new() { [NotificationPayload.InformationId] = informationId
+                    ?? "", [NotificationPayload.DestinationLocation] = destination ?? "" });
         }
 
         SuppressNewsDueToNotification = true;
@@ -115,7 +117,8 @@ public sealed partial class NotificationManager
 
     private void OnLocationChange(string from, string destination)
     {
-        if (Managers.ActivityLauncher.ActivityMap.GetActivityType(destination) is not (ActivityLauncherType.None or ActivityLauncherType.World))
+        if (Managers.ActivityLauncher.ActivityMap.GetActivityType(destination)
+            is not (ActivityLauncherType.None or ActivityLauncherType.World))
             SuppressNewsDueToNotification = false;
         if (destination is not ("ActivityMap" or "LabMap" or "ColoringMap" or "World"))
             return;

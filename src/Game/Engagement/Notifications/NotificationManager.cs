@@ -21,7 +21,9 @@ public enum OperatingMode
     QueueClearAndReschedule = QueueAndClear | RescheduleAfterClearing,
 }
 
-/// <summary>Reminds of the game while it is not in front. Nothing interrupts a child at play: until then, notifications wait in a queue.</summary>
+/// <summary>
+/// Reminds of the game while it is not in front. Nothing interrupts a child at play: until then, notifications wait in a queue.
+/// </summary>
 public sealed partial class NotificationManager : ManagerBase
 {
     public const string ChannelId = "game_channel0";
@@ -55,7 +57,8 @@ public sealed partial class NotificationManager : ManagerBase
     public IPendingNotificationsSerializer? Serializer { get; set; }
     public bool Initialized => _platform != null;
 
-    private AndroidNotificationsPlatform ReadyPlatform => _platform ?? throw new InvalidOperationException("Must call Initialize() first.");
+    private AndroidNotificationsPlatform ReadyPlatform =>
+        _platform ?? throw new InvalidOperationException("Must call Initialize() first.");
     private bool Queues => (Mode & OperatingMode.Queue) != 0;
     private bool Clears => (Mode & OperatingMode.ClearOnForegrounding) != 0;
     private bool Reschedules => (Mode & OperatingMode.RescheduleAfterClearing) != 0;
@@ -218,7 +221,8 @@ public sealed partial class NotificationManager : ManagerBase
     private void ScheduleQueue()
     {
         var now = Clock.LocalNow;
-        _pending.RemoveAll(pending => !pending.Notification.Scheduled && pending.Notification.DeliveryTime - now < MinimumNotificationTime);
+        _pending.RemoveAll(pending => !pending.Notification.Scheduled
+            && pending.Notification.DeliveryTime - now < MinimumNotificationTime);
         var numbersBadges = AutoBadging && _pending.TrueForAll(pending => pending.Notification.BadgeNumber == null);
         if (numbersBadges)
             _pending.Sort((one, other) => TimeOf(one).CompareTo(TimeOf(other)));

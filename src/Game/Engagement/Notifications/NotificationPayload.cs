@@ -12,7 +12,8 @@ public static class NotificationPayload
     /// <summary>What is empty is left out; none when all is.</summary>
     public static string? Write(string? informationId, string? destinationLocation, string? worldFocusPoint)
     {
-        (string Key, string? Value)[] all = [(InformationId, informationId), (DestinationLocation, destinationLocation), (WorldFocusPoint, worldFocusPoint)];
+        (string Key, string? Value)[] all =
+            [(InformationId, informationId), (DestinationLocation, destinationLocation), (WorldFocusPoint, worldFocusPoint)];
         var pairs = all.Where(pair => !string.IsNullOrEmpty(pair.Value)).ToDictionary();
         return pairs.Count > 0 ? JsonSerializer.Serialize(pairs) : null;
     }

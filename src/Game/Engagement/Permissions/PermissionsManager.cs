@@ -2,7 +2,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Engagement.Permissions;
 
-/// <summary>Asks before camera, microphone, photos or notifications are used. The save manager hears the answers and keeps them.</summary>
+/// <summary>
+/// Asks before camera, microphone, photos or notifications are used. The save manager hears the answers and keeps them.
+/// </summary>
 public sealed class PermissionsManager : ManagerBase
 {
     /// <summary>No place asks for the microphone, and the dialog for notifications speaks for itself.</summary>
@@ -19,7 +21,9 @@ public sealed class PermissionsManager : ManagerBase
     private PermissionCallback? _popupUpCallback;
     private DialogController? _question;
 
-    /// <summary>For people who work on the game. With any entry the system is left out: these are the states, and each request is granted.</summary>
+    /// <summary>
+    /// For people who work on the game. With any entry the system is left out: these are the states, and each request is granted.
+    /// </summary>
     public IReadOnlyList<PermissionSetting> EditorPermissions { get; set; } = [];
 
     private bool AsksTheSystem => EditorPermissions.Count == 0;
@@ -55,7 +59,8 @@ public sealed class PermissionsManager : ManagerBase
     /// <param name="askFirst">the game explains itself and asks, before the system does</param>
     /// <param name="title">empty for the usual one, like the body</param>
     /// <param name="callback">takes the place of that of an earlier request, which is then never answered</param>
-    public void RequestPermission(PermissionType type, bool askFirst, string title, string body, Action<PermissionType, PermissionState>? callback)
+    public void RequestPermission(PermissionType type, bool askFirst, string title, string body,
+        Action<PermissionType, PermissionState>? callback)
     {
         Tell($"Requesting {type} permission...");
         _callback = callback;
@@ -66,7 +71,8 @@ public sealed class PermissionsManager : ManagerBase
     }
 
     public void RequestUserChangeNotificationSettings() => PopupAskForPermission(
-        new(PermissionType.LOCALNOTIFICATION, _ => GrownUpGate.Ask(OpenAppSettings), _ => { }), GetText("notifications-display"), "");
+        new(PermissionType.LOCALNOTIFICATION, _ => GrownUpGate.Ask(OpenAppSettings), _ => { }),
+        GetText("notifications-display"), "");
 
     /// <summary>
     /// Explains what the system is about to ask, lets it ask, and runs the action. Where it has no questions there is nothing to
@@ -108,7 +114,8 @@ public sealed class PermissionsManager : ManagerBase
 
     public void FireCallback(PermissionType type, PermissionState state) => _callback?.Invoke(type, state);
 
-    public void HandlePopup(bool agrees) => (agrees ? _popupUpCallback?.YesCallback : _popupUpCallback?.NoCallback)?.Invoke(_popupUpCallback!.Type);
+    public void HandlePopup(bool agrees) =>
+        (agrees ? _popupUpCallback?.YesCallback : _popupUpCallback?.NoCallback)?.Invoke(_popupUpCallback!.Type);
     public void OnYesPermissionPopup() => HandlePopup(true);
     public void OnNoPermissionPopup() => HandlePopup(false);
 
@@ -129,9 +136,11 @@ public sealed class PermissionsManager : ManagerBase
         body = body.Length > 0 ? body : GetText("permissionprompt.body." + textKey);
         var dialogs = Managers.DialogManager;
         if (popup.Type == PermissionType.LOCALNOTIFICATION)
-            dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
+            dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog",
+                dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup, spokenQuestion), loaded: shown => _question = shown);
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog",
+                dialog => dialog.SetUp(title, body, HandlePopup, spokenQuestion), loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)
@@ -189,5 +198,6 @@ public sealed class PermissionsManager : ManagerBase
         FireCallback(type, PermissionState.DENIED);
     }
 
-    private sealed record PermissionCallback(PermissionType Type, Action<PermissionType> YesCallback, Action<PermissionType> NoCallback);
+    private sealed record PermissionCallback(
+        PermissionType Type, Action<PermissionType> YesCallback, Action<PermissionType> NoCallback);
 }

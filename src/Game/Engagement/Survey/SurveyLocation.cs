@@ -10,7 +10,9 @@ public sealed class SurveyLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "TitleSplash";
 
-    /// <summary>Whether the start leads here. Nobody is asked unasked, so grown-ups find the questions on their own page.</summary>
+    /// <summary>
+    /// Whether the start leads here. Nobody is asked unasked, so grown-ups find the questions on their own page.
+    /// </summary>
     public static bool ShouldShowSurvey(bool ignoreTimeRestriction) => false;
 
     protected override void Initialize() => InitComplete();

@@ -51,7 +51,8 @@ public sealed class GenericVideo_Ctrl : VideoControls
     public void OnSeekVideo()
     {
         var touch = InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
-        if (ProgBarRect.FindInParents<Canvas>()?.PointOn(ProgBarRect, touch) is { } point && ProgBarRect.UseBox() is { Rect.Width: > 0 } bar)
+        if (ProgBarRect.FindInParents<Canvas>()?.PointOn(ProgBarRect, touch) is { } point
+            && ProgBarRect.UseBox() is { Rect.Width: > 0 } bar)
             SeekVideo((point.X - bar.Rect.X) / bar.Rect.Width);
     }
 

@@ -2,7 +2,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Engagement.Videos;
 
-/// <summary>What a film that fills the screen is played with. The controls leave by themselves, and a touch brings them back.</summary>
+/// <summary>
+/// What a film that fills the screen is played with. The controls leave by themselves, and a touch brings them back.
+/// </summary>
 public abstract class VideoControls : DialogController
 {
     private const float SoundVolume = 0.5f;
@@ -14,7 +16,10 @@ public abstract class VideoControls : DialogController
     private FrameTask? _autoHideCtrls;
     private float _spinEulers;
 
-    /// <summary>Where films come from that are not on this computer, up to the slash before their names. The list of films may name another place.</summary>
+    /// <summary>
+    /// Where films come from that are not on this computer, up to the slash before their names. The list of films may name
+    /// another place.
+    /// </summary>
     public string VideosURL { get; set; } = ServiceSettings.Current.Links.Videos;
     public bool AutoHideCtrls { get; set; } = true;
     public float AutoHideCtrlsTime { get; set; } = 5;

@@ -13,7 +13,8 @@ public sealed class VideoPreview : Component
     /// <summary>The packaged film that is shown when the other does not come.</summary>
     public string FallbackVideo { get; set; } = "Crayons.film";
 
-    public void SetUrls(string url, string streamingAssetsFallback) => (Url, StreamingAssetsFallback) = (url, streamingAssetsFallback);
+    public void SetUrls(string url, string streamingAssetsFallback) =>
+        (Url, StreamingAssetsFallback) = (url, streamingAssetsFallback);
 
     public string GetVideoURL() => VideoFolders.Find(VideoFolders.Packaged, StreamingAssetsFallback) ?? Url;
 

@@ -84,7 +84,8 @@ public sealed partial class Videos_Ctrl
 
     private Section? FindSection(string id) => Array.Find(_sectionMap, section => section.Id == id);
 
-    private void FollowTouches() => _didInteract |= InputState.Current.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) }, ..];
+    private void FollowTouches() =>
+        _didInteract |= InputState.Current.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) }, ..];
 
     private void SetCurrentMarker(float position)
     {

@@ -86,7 +86,8 @@ public sealed partial class Videos_Ctrl : VideoControls
 
         SaveUtil.Lifetime.IncreaseVideoViewCount(video.Id);
         VideoViews.Report(video.Id, video.Name, countedBy: video.Id);
-        Log.Warning($"Logged Event Video Watched: {video.Id} - {(_activeVideoCompleted ? "Completed" : "Partial Viewing")}", isRoutine: true);
+        Log.Warning($"Logged Event Video Watched: {video.Id} - {(_activeVideoCompleted ? "Completed" : "Partial Viewing")}",
+            isRoutine: true);
         ActivityAnalytics.EndActivity();
     }
 
@@ -142,7 +143,8 @@ public sealed partial class Videos_Ctrl : VideoControls
         var thumb = VideoPrefab.Spawn(parent).Find<VideosThumb>();
         if (thumb == null)
             return;
-        thumb.TitleText.Content = SplitTextIntoTwoLines(Managers.LocalizationManager.GetText("video-title-" + video.Id), LeastWordsOfTwoLines);
+        thumb.TitleText.Content =
+            SplitTextIntoTwoLines(Managers.LocalizationManager.GetText("video-title-" + video.Id), LeastWordsOfTwoLines);
         thumb.TitleText.Color = titleColor;
         thumb.VidData = video;
         thumb.OnClickedEvent += OnClickedVideo;

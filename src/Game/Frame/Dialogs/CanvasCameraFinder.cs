@@ -6,5 +6,6 @@ public sealed class CanvasCameraFinder : Component
     /// <summary>The one on its own node when none is named.</summary>
     public Canvas? Canvas { get; set; }
 
-    protected override void OnStart() => (Canvas ?? Find<Canvas>())?.Camera = Managers.LocationManager.CurrentLocation?.SceneCamera;
+    protected override void OnStart() =>
+        (Canvas ?? Find<Canvas>())?.Camera = Managers.LocationManager.CurrentLocation?.SceneCamera;
 }

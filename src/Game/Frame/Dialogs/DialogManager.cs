@@ -13,7 +13,10 @@ public sealed class DialogManager : ManagerBase
     [NamesDialog]
     public IReadOnlyList<string> PreLoadedDialogs { get; set; } = [];
 
-    /// <summary>True when any dialog is up, but for those that only lie over the game: ripples and marks of the fingers, and the hand of the hints.</summary>
+    /// <summary>
+    /// True when any dialog is up, but for those that only lie over the game: ripples and marks of the fingers, and the hand of
+    /// the hints.
+    /// </summary>
     public bool ShowingDialog => _dialogs.Values.Any(dialog =>
         dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "DebugTouchesDialog" or "OnboardingGesturePlayer"));
 
@@ -76,12 +79,14 @@ public sealed class DialogManager : ManagerBase
         if (GetDialog(name) is T dialog)
             return dialog;
         // Asking is how one finds out whether a dialog is up; only a name or a kind that can never be right is a fault.
-        Log.Warning($"Cound not get the Dialog: {name}", isRoutine: GetDialog(name) == null && Assets.Current.Has<Template>(name));
+        Log.Warning($"Cound not get the Dialog: {name}",
+            isRoutine: GetDialog(name) == null && Assets.Current.Has<Template>(name));
         return null;
     }
 
     /// <summary>The dialog when it is up or coming.</summary>
-    public T? GetActiveDialog<T>(string name) where T : DialogController => GetDialog(name) is T { IsActive: true } dialog ? dialog : null;
+    public T? GetActiveDialog<T>(string name) where T : DialogController =>
+        GetDialog(name) is T { IsActive: true } dialog ? dialog : null;
 
     public bool IsActiveUI(string name) => GetDialog(name) is { IsActive: true };
 
@@ -90,8 +95,11 @@ public sealed class DialogManager : ManagerBase
     public CanvasControl? GetCanvasControl(string name) =>
         SceneTree.Current.FindAll<CanvasControl>(evenInactive: true).FirstOrDefault(control => control.Node.Name == name);
 
-    /// <summary>How many units of the canvas there are to a pixel of the screen's height; 1 for a canvas that is not there.</summary>
-    public float GetCanvasScale(string name) => GetCanvasType(name) is { } canvas ? canvas.Size.Y / App.Current.Get<Screen>().Size.Y : 1;
+    /// <summary>
+    /// How many units of the canvas there are to a pixel of the screen's height; 1 for a canvas that is not there.
+    /// </summary>
+    public float GetCanvasScale(string name) =>
+        GetCanvasType(name) is { } canvas ? canvas.Size.Y / App.Current.Get<Screen>().Size.Y : 1;
 
     public Vector2 GetCanvasSizeDelta(string name) => GetCanvasType(name)?.Size ?? Vector2.One;
 
@@ -110,7 +118,9 @@ public sealed class DialogManager : ManagerBase
             control.StaysBetweenBars = isOn && control.Node.Name != "Dialog";
     }
 
-    /// <summary>Scenes may bind a hidden control to it. The game has no debug menu that opens this way, so nothing happens.</summary>
+    /// <summary>
+    /// Scenes may bind a hidden control to it. The game has no debug menu that opens this way, so nothing happens.
+    /// </summary>
     public void DebugMenuTap() { }
 
     /// <summary>Forgets a dialog that destroys itself.</summary>
@@ -134,7 +144,8 @@ public sealed class DialogManager : ManagerBase
         return control;
     }
 
-    private T? Place<T>(string name, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered) where T : DialogController
+    private T? Place<T>(string name, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered)
+        where T : DialogController
     {
         if (FindTemplate(name) is { } template && FindCanvas(canvas) is { } control)
         {
@@ -170,7 +181,8 @@ public sealed class DialogManager : ManagerBase
     }
 
     /// <param name="canvas">only counts when the dialog is being removed, and so comes anew</param>
-    private DialogController ShowAgain<T>(DialogController dialog, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered)
+    private DialogController ShowAgain<T>(
+        DialogController dialog, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered)
         where T : DialogController
     {
         switch (dialog.State)

@@ -14,14 +14,20 @@ public sealed class EscapeKey
 
     /// <summary>The one that the key presses: what lies over the others, unless something lies over it.</summary>
     public Component? Uppermost =>
-        Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0) is { } button && IsInReach(button.Node) ? button : null;
+        Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0) is { } button && IsInReach(button.Node)
+            ? button
+            : null;
 
-    /// <summary>It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.</summary>
-    public bool AwaitsAnswer => InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
+    /// <summary>
+    /// It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.
+    /// </summary>
+    public bool AwaitsAnswer =>
+        InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
 
     /// <summary>For the button that answers: it may uncover another one, which must not answer the same press.</summary>
     public void MarkAnswered() => _answeredInFrame = App.Current.Clock.Frame;
 
     private static bool IsInReach(Node button) =>
-        button.FindInParents<Canvas>() is { } canvas && PointerRouter.Current.Find(canvas.ScreenPoint(button))?.Node.IsBelow(button) == true;
+        button.FindInParents<Canvas>() is { } canvas
+        && PointerRouter.Current.Find(canvas.ScreenPoint(button))?.Node.IsBelow(button) == true;
 }

@@ -14,7 +14,8 @@ public sealed class ExitAppConfirm : Component
         // There is a way back that is hidden for the moment, so the key waits too. It ends the game where there never is one.
         if (Managers.LocationManager.CurrentLocation is
             {
-                DisableNavigation: false, NavigationStyle: not NavigationButtonType.None, Parent: not ("" or LocationController.Root),
+                DisableNavigation: false, NavigationStyle: not NavigationButtonType.None,
+                Parent: not ("" or LocationController.Root),
             })
             return;
         // A tutorial lets nothing else be touched, so nobody could answer.

@@ -28,7 +28,8 @@ public sealed class GenericMessage_Ctrl : DialogController
         if (Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>(dialogName) is { } open)
             open._closeAction += () => Show(title, message, closeAction, debugText, canvas, dialogName);
         else
-            Managers.DialogManager.ShowAsync<GenericMessage_Ctrl>(dialogName, canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
+            Managers.DialogManager.ShowAsync<GenericMessage_Ctrl>(dialogName, canvas,
+                dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
 
         void Check(bool isShown)
         {

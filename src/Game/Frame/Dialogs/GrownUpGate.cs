@@ -15,13 +15,14 @@ public static class GrownUpGate
     /// <summary>Puts the gate up. When a grown-up has passed it is removed and the action runs; else nothing happens.</summary>
     /// <param name="loaded">runs as soon as the gate covers the screen</param>
     public static void Ask(Action whenPassed, Action? loaded = null) =>
-        Managers.DialogManager.ShowAsync<DialogController>(DialogName, "Dialog", gate => ((IGrownUpGate)gate).SetCallback(hasPassed =>
-        {
-            if (!hasPassed)
-                return;
-            Managers.DialogManager.Remove(DialogName);
-            whenPassed();
-        }), loaded: _ => loaded?.Invoke());
+        Managers.DialogManager.ShowAsync<DialogController>(DialogName, "Dialog",
+            gate => ((IGrownUpGate)gate).SetCallback(hasPassed =>
+            {
+                if (!hasPassed)
+                    return;
+                Managers.DialogManager.Remove(DialogName);
+                whenPassed();
+            }), loaded: _ => loaded?.Invoke());
 
     /// <summary>Opens an address in the system's browser, for a grown-up.</summary>
     public static void OpenAddress(string address) => Ask(() => Engine.Platform.Device.Current.OpenAddress(address));

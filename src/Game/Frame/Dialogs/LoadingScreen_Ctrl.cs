@@ -8,7 +8,9 @@ public sealed class LoadingScreen_Ctrl : DialogController
     private const float Open = -0.05f;
     private const float Closed = 1.1f;
 
-    /// <summary>From here on nothing shows through. That is long before the curtain has closed, since it gets slower and slower.</summary>
+    /// <summary>
+    /// From here on nothing shows through. That is long before the curtain has closed, since it gets slower and slower.
+    /// </summary>
     private const float Tight = 1;
     private const float DissolveSeconds = 0.5f;
     private const float SpinnerSeconds = 0.25f;

@@ -22,7 +22,8 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
     public void OnPointerExit(PointerEvent pointer)
     {
         // Beside the window there is nothing that the finger could go on with.
-        if (_pointerDown && pointer.IsDown && Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size).Contains(pointer.Position))
+        if (_pointerDown && pointer.IsDown
+            && Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size).Contains(pointer.Position))
             Run(HandOver(pointer));
     }
 

@@ -4,7 +4,8 @@ namespace Pelmora.Frame.Dialogs;
 public static class TouchPulse
 {
     /// <summary>At a place of the screen; nothing happens while the ripples are not loaded.</summary>
-    public static void Pulse(Vector2 screen) => (Managers.DialogManager.GetDialog("TouchPulseDialog") as TouchPulse_Ctrl)?.Pulse(screen);
+    public static void Pulse(Vector2 screen) =>
+        (Managers.DialogManager.GetDialog("TouchPulseDialog") as TouchPulse_Ctrl)?.Pulse(screen);
 }
 
 /// <summary>Holds the ripples.</summary>

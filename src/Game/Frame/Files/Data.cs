@@ -7,8 +7,8 @@ public delegate void DataWriteDelegate(bool success);
 
 /// <summary>
 /// The game's own files, one record in each, as JSON or compressed. A folder ends with "/". Failures are logged and give
-/// none or false; what cannot be written stays in memory for now. The forms that take a callback work beside the game and call back on
-/// its thread.
+/// none or false; what cannot be written stays in memory for now. The forms that take a callback work beside the game and call
+/// back on its thread.
 /// </summary>
 public static class Data
 {
@@ -40,7 +40,8 @@ public static class Data
     public static bool WriteData<T>(T data, string location, string name, bool binary = false) where T : class =>
         Succeeds(() => SafeFile.Write(location + name, Encode(data, binary), holds: true), binary);
 
-    public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete) where T : class
+    public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete)
+        where T : class
     {
         Log.Warning("Start Load", isRoutine: true);
         JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
@@ -50,7 +51,9 @@ public static class Data
         }));
     }
 
-    /// <summary>The record must stay as it is until the callback. Writes to one file happen in the order of these calls.</summary>
+    /// <summary>
+    /// The record must stay as it is until the callback. Writes to one file happen in the order of these calls.
+    /// </summary>
     public static void WriteDataAsync<T>(T data, string location, string name, bool binary, DataWriteDelegate? onComplete)
         where T : class
     {

@@ -3,7 +3,9 @@ namespace Pelmora.Frame.Geometry;
 /// <summary>Small sums that many activities share.</summary>
 public static class MathUtils
 {
-    /// <summary>Goes a share of the way in each frame. The factor is what is left of the way after 1/15 s at any frame rate.</summary>
+    /// <summary>
+    /// Goes a share of the way in each frame. The factor is what is left of the way after 1/15 s at any frame rate.
+    /// </summary>
     public static float SmoothedFloat(float source, float dest, float smoothingFactor, float dt) =>
         source + (dest - source) * Share(smoothingFactor, dt);
 

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pelmora.Frame.Locations;
 
 /// <summary>
-/// What a location can leave for the one that comes next, or for its own next visit. All of it stands here, with its type and with
-/// how long it lives.
+/// What a location can leave for the one that comes next, or for its own next visit. All of it stands here, with its type and
+/// with how long it lives.
 /// </summary>
 public abstract class DestinationKey
 {
@@ -116,5 +116,6 @@ public sealed class DestinationKey<T>(
 /// <summary>What a location can be told, as a <see cref="DestinationKey"/> lists it.</summary>
 public sealed class NamesDestinationKeyAttribute : NamesAttribute
 {
-    public override string? FaultOf(string name, NameUse use) => DestinationKey.Find(name) != null ? null : $"no location is ever told '{name}'";
+    public override string? FaultOf(string name, NameUse use) =>
+        DestinationKey.Find(name) != null ? null : $"no location is ever told '{name}'";
 }

@@ -126,7 +126,9 @@ public abstract class LocationController : Component, ILoadsSounds
         Managers.SoundManager.StopAllStopSoundSequences();
     }
 
-    /// <summary>Leaves something for the next visit, in the store that this location gets when it is reached from there.</summary>
+    /// <summary>
+    /// Leaves something for the next visit, in the store that this location gets when it is reached from there.
+    /// </summary>
     public virtual void SaveReturnData(SaveFile saveTo, string returnFrom) { }
 
     /// <summary>None gives it an empty store.</summary>

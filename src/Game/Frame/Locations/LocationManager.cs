@@ -44,7 +44,8 @@ public sealed class LocationManager : ManagerBase
     /// running change gets the new destination instead.
     /// </summary>
     public void GoTo(
-        [NamesLocation] string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false,
+        [NamesLocation] string location, LocationChangeCallback? endAction = null, bool goingBack = false,
+        bool hideLoadingScreen = false,
         string destinationDetails = "")
     {
         if (CurrentLocation != null)
@@ -86,7 +87,8 @@ public sealed class LocationManager : ManagerBase
                 break;
             case LocationController.Root:
                 // Small hands press the button a second time, when it has just led here.
-                Log.Warning("[LocationMgr] The current Scene is the Root Location. You cannot travel Back from here.", isRoutine: true);
+                Log.Warning("[LocationMgr] The current Scene is the Root Location. You cannot travel Back from here.",
+                    isRoutine: true);
                 break;
             default:
                 GoTo(WayBackFrom(location), endAction, goingBack: true);
@@ -117,7 +119,9 @@ public sealed class LocationManager : ManagerBase
             GetCurrentLocationStateSave().Set(key, value);
     }
 
-    /// <summary>What a sign, a quest or an event wanted, and nobody has taken, is not meant for the place that comes next.</summary>
+    /// <summary>
+    /// What a sign, a quest or an event wanted, and nobody has taken, is not meant for the place that comes next.
+    /// </summary>
     public void ForgetWishes()
     {
         foreach (var wish in DestinationKey.Wishes)
@@ -256,7 +260,8 @@ public sealed class LocationManager : ManagerBase
     }
 
     /// <summary>Behind the curtain long frames do no harm, as long as the music goes on.</summary>
-    private static void WorkUnseen(bool isUnseen) => SceneTree.Current.LoadsInAHurry = App.Current.Get<SoundDevice>().MixesAhead = isUnseen;
+    private static void WorkUnseen(bool isUnseen) =>
+        SceneTree.Current.LoadsInAHurry = App.Current.Get<SoundDevice>().MixesAhead = isUnseen;
 
     private IEnumerator<Step> Load(TransitionRequest request)
     {
@@ -270,7 +275,8 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Through(Managers.SaveManager.SaveAndMoveOn());
 
         var start = Clock.UtcNow;
-        var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.BeginLoading(request.Destination);
+        var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination)
+            ?? SceneTree.Current.BeginLoading(request.Destination);
         yield return Step.Until(() => scene is not { IsLoading: true });
         var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
@@ -338,7 +344,9 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Until(() => isHidden);
     }
 
-    /// <summary>Tells what went wrong, and goes back to where the player was, or else to the nearest place that still works.</summary>
+    /// <summary>
+    /// Tells what went wrong, and goes back to where the player was, or else to the nearest place that still works.
+    /// </summary>
     private IEnumerator<Step> Recover(TransitionRequest request)
     {
         Log.Error($"[LocationMgr] Scene Load Failed: {request.Destination}");
@@ -348,14 +356,17 @@ public sealed class LocationManager : ManagerBase
         // Messages wait for each other, and one of the old location lies under the loading screen, where nobody can close it.
         Managers.DialogManager.Remove("GenericMessageDialog");
         GenericMessage_Ctrl.Show("Sorry!",
-            "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.", () => isClosed = true,
+            "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.",
+            () => isClosed = true,
             // Over the loading screen, which covers everything else.
             canvas: "ForegroundDialog");
         yield return Step.Until(() => isClosed);
 
         request.End(false);
         // When another change is waiting already, the child need not go to the title screen.
-        string[] places = _transitionQueue.Count > 0 ? [request.FromLocation] : [request.FromLocation, TitleLocation, RecoveryLocation];
+        string[] places = _transitionQueue.Count > 0
+            ? [request.FromLocation]
+            : [request.FromLocation, TitleLocation, RecoveryLocation];
         var place = Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place));
         if (place != null)
             _transitionQueue.Enqueue(new(place, null) { TravelingBack = true });

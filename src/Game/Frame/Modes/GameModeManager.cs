@@ -1,6 +1,8 @@
 namespace Pelmora.Frame.Modes;
 
-/// <summary>Switches between modes of the game. It does so only where a scene has put it; the child's way leads through locations.</summary>
+/// <summary>
+/// Switches between modes of the game. It does so only where a scene has put it; the child's way leads through locations.
+/// </summary>
 public sealed class GameModeManager : ManagerBase
 {
     public Template? InitialLoadingScreenPrefab { get; set; }

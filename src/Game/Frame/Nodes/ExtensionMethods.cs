@@ -30,7 +30,9 @@ public static class ExtensionMethods
     public static bool TryGetComponentInChildren<T>(this Component component, [NotNullWhen(true)] out T? found) where T : class =>
         (found = component.Node.FindInChildren<T>()) != null;
 
-    /// <summary>Looks in the node's whole family, from the nearest node above it that has such a component, or else from the top.</summary>
+    /// <summary>
+    /// Looks in the node's whole family, from the nearest node above it that has such a component, or else from the top.
+    /// </summary>
     public static T? GetComponentFromRoot<T>(this Node node) where T : class
     {
         var top = node.Parent;

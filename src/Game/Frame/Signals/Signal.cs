@@ -9,7 +9,8 @@ public static class Signal
     private static Dictionary<object, Delegate> Table => App.Current.Get<Board>().ByType;
 
     /// <param name="safe">refuses a handler that is registered already</param>
-    public static void AddListener<THandler>(SignalKey<THandler> type, THandler? handler, bool safe = true) where THandler : Delegate
+    public static void AddListener<THandler>(SignalKey<THandler> type, THandler? handler, bool safe = true)
+        where THandler : Delegate
     {
         var entry = Table.GetValueOrDefault(type);
         if (handler == null)
@@ -37,7 +38,8 @@ public static class Signal
     public static void Send(SignalType type) => Heard(type)?.Invoke();
     public static void Send<T>(SignalType<T> type, T value) => Heard(type)?.Invoke(value);
     public static void Send<T, U>(SignalType<T, U> type, T first, U second) => Heard(type)?.Invoke(first, second);
-    public static void Send<T, U, V>(SignalType<T, U, V> type, T first, U second, V third) => Heard(type)?.Invoke(first, second, third);
+    public static void Send<T, U, V>(SignalType<T, U, V> type, T first, U second, V third) =>
+        Heard(type)?.Invoke(first, second, third);
 
     /// <summary>True when the event has handlers, whether or not this one is among them.</summary>
     public static bool HasListenerType(SignalType type, Callback? handler)
@@ -51,7 +53,8 @@ public static class Signal
         return false;
     }
 
-    public static void ClearAllListenersForSignal<THandler>(SignalKey<THandler> type) where THandler : Delegate => Table.Remove(type);
+    public static void ClearAllListenersForSignal<THandler>(SignalKey<THandler> type) where THandler : Delegate =>
+        Table.Remove(type);
     public static void ClearAll() => Table.Clear();
 
     /// <summary>Everybody who listens, for the developer's eyes.</summary>
@@ -68,7 +71,8 @@ public static class Signal
         return text.ToString();
     }
 
-    private static THandler? Heard<THandler>(SignalKey<THandler> type) where THandler : Delegate => (THandler?)Table.GetValueOrDefault(type);
+    private static THandler? Heard<THandler>(SignalKey<THandler> type) where THandler : Delegate =>
+        (THandler?)Table.GetValueOrDefault(type);
 
     private sealed class Board
     {

@@ -10,7 +10,8 @@ public static class EnumUtils
 
     /// <summary>For lists to choose from; empty when the game has no enumeration of that name.</summary>
     public static string[] GetEnumStringValues(string typeName) =>
-        Array.Find(typeof(EnumUtils).Assembly.GetTypes(), type => type.IsEnum && (type.Name == typeName || type.FullName == typeName))?.GetEnumNames() ?? [];
+        Array.Find(typeof(EnumUtils).Assembly.GetTypes(), type => type.IsEnum
+            && (type.Name == typeName || type.FullName == typeName))?.GetEnumNames() ?? [];
 
     /// <summary>The value after the one at this index; the first one follows the last.</summary>
     public static T GetNextEnum<T>(int previous) where T : struct, Enum
@@ -22,7 +23,8 @@ public static class EnumUtils
     public static T GetRandomEnum<T>() where T : struct, Enum => App.Current.Get<Chance>().Pick(Enum.GetValues<T>());
 
     /// <summary>
-    /// Letter case does not matter. A text that names no value, such as a number, gives the first one, unless the caller wants to know.
+    /// Letter case does not matter. A text that names no value, such as a number, gives the first one, unless the caller wants to
+    /// know.
     /// </summary>
     public static T ParseEnum<T>(string text, bool safe = true) where T : struct, Enum
     {

@@ -30,7 +30,9 @@ public sealed class InputManager : ManagerBase
     public float SwipeTimeDelta { get; set; } = 0.4f;
     public float SwipeDistDelta { get; set; } = 100;
 
-    /// <summary>By how much the distance of two fingers has to change in one step. Below zero even the slowest hands count.</summary>
+    /// <summary>
+    /// By how much the distance of two fingers has to change in one step. Below zero even the slowest hands count.
+    /// </summary>
     public float PinchDeltaThreshold { get; set; } = -1;
 
     /// <summary>The same for their angle, in degrees.</summary>
@@ -99,7 +101,10 @@ public sealed class InputManager : ManagerBase
     public void SetMultiTouchActive(bool isActive) => MultiActive = isActive;
     public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
 
-    /// <summary>The finger that makes the gestures has taken something into its hand: it keeps it until it is lifted, however still it lies.</summary>
+    /// <summary>
+    /// The finger that makes the gestures has taken something into its hand: it keeps it until it is lifted, however still it
+    /// lies.
+    /// </summary>
     public void Hold()
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active))
@@ -107,13 +112,14 @@ public sealed class InputManager : ManagerBase
     }
 
     /// <summary>
-    /// The same for whoever goes where the finger points: it points there also while it lies still. One that has only ever lain at the
-    /// side of the screen may just hold it, and goes on yielding to others.
+    /// The same for whoever goes where the finger points: it points there also while it lies still. One that has only ever lain
+    /// at the side of the screen may just hold it, and goes on yielding to others.
     /// </summary>
     public void HoldPointer()
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active)
-            && (active.Drag || active.Position.X > ThumbReach && active.Position.X < App.Current.Get<Screen>().Width - ThumbReach))
+            && (active.Drag || active.Position.X > ThumbReach
+                && active.Position.X < App.Current.Get<Screen>().Width - ThumbReach))
             active.Holds = true;
     }
 
@@ -122,14 +128,17 @@ public sealed class InputManager : ManagerBase
     public void OnUpdate(Vector2 position) => Tell(TouchTypes.UPDATE, Updates, position);
     public void OnUp(Vector2 position) => Tell(TouchTypes.UP, Ups, position);
     public void OnTap(Vector2 position) => Tell(TouchTypes.TAP, Taps, position);
-    public void OnDragStart(Vector2 position) => Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragStart(at));
-    public void OnDragEnd(Vector2 position) => Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragEnd(at));
+    public void OnDragStart(Vector2 position) =>
+        Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragStart(at));
+    public void OnDragEnd(Vector2 position) =>
+        Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragEnd(at));
 
     public void OnDragUpdate(Vector2 position, Vector2 delta) =>
         Tell(TouchTypes.DRAG, Drags, (position, delta), static (listener, at) => listener.OnDragUpdate(at.position, at.delta));
 
     public void OnSwipe(Vector2 start, Vector2 end, float seconds) =>
-        Tell(TouchTypes.SWIPE, Swipes, (start, end, seconds), static (listener, at) => listener.OnSwipe(at.start, at.end, at.seconds));
+        Tell(TouchTypes.SWIPE, Swipes, (start, end, seconds),
+            static (listener, at) => listener.OnSwipe(at.start, at.end, at.seconds));
 
     public void OnPinchStart(Vector2 first, Vector2 second) =>
         Tell(TouchTypes.PINCH, Pinches, (first, second), static (listener, at) => listener.OnPinchStart(at.first, at.second));
@@ -144,7 +153,8 @@ public sealed class InputManager : ManagerBase
         Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateStart(at.first, at.second));
 
     public void OnRotateUpdate(Vector2 first, Vector2 second) =>
-        Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateUpdate(at.first, at.second));
+        Tell(TouchTypes.ROTATE, Rotations, (first, second),
+            static (listener, at) => listener.OnRotateUpdate(at.first, at.second));
 
     public void OnRotateEnd(Vector2 first, Vector2 second) =>
         Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateEnd(at.first, at.second));
@@ -223,7 +233,8 @@ public sealed class InputManager : ManagerBase
                 End(touch.Position, touch.Finger, touch.Phase == TouchPhase.Cancelled);
                 break;
             default:
-                if (touch.StillSeconds == 0 && _pointers.GetValueOrDefault(touch.Finger) is { WasInterrupted: true } && !IsDragging())
+                if (touch.StillSeconds == 0
+                    && _pointers.GetValueOrDefault(touch.Finger) is { WasInterrupted: true } && !IsDragging())
                     Lead(_pointers[touch.Finger] = new(touch.Finger, touch.Position) { IsOnScene = true });
                 else if ((touch.Phase == TouchPhase.Moved || UpdateWhenStationary) && touch.Finger == ActiveTouchId)
                     Move(_pointers[touch.Finger], touch.Position);
@@ -247,7 +258,8 @@ public sealed class InputManager : ManagerBase
 
     /// <summary>Whether the finger that makes the gestures does something, and does not only rest on the screen.</summary>
     private bool IsAtWork() =>
-        _pointers.GetValueOrDefault(ActiveTouchId) is { } active && InputState.Current.Find(ActiveTouchId) is { } touch && (active.Holds || !touch.Rests);
+        _pointers.GetValueOrDefault(ActiveTouchId) is { } active && InputState.Current.Find(ActiveTouchId) is { } touch
+        && (active.Holds || !touch.Rests);
 
     private bool IsDragging() => _pointers.GetValueOrDefault(ActiveTouchId) is { Drag: true } && IsAtWork();
 
@@ -312,7 +324,8 @@ public sealed class InputManager : ManagerBase
     }
 
     private bool IsTap(Pointer pointer) =>
-        Clock.Seconds - pointer.TouchTime < TapTimeDelta && Vector2.Distance(pointer.Position, pointer.StartPosition) < TapDistanceTolerance;
+        Clock.Seconds - pointer.TouchTime < TapTimeDelta
+        && Vector2.Distance(pointer.Position, pointer.StartPosition) < TapDistanceTolerance;
 
     private void End(Pointer pointer, bool isCancelled)
     {
@@ -373,7 +386,8 @@ public sealed class InputManager : ManagerBase
     private void Tell(TouchTypes type, Listeners<InputPosition> listeners, Vector2 position) =>
         Tell(type, listeners, position, static (listener, at) => listener(at));
 
-    private void Tell<TListener, TPlaces>(TouchTypes type, Listeners<TListener> listeners, TPlaces places, Action<TListener, TPlaces> tell)
+    private void Tell<TListener, TPlaces>(
+        TouchTypes type, Listeners<TListener> listeners, TPlaces places, Action<TListener, TPlaces> tell)
     {
         if (!_activeTouchTypes.HasFlag(type))
             return;

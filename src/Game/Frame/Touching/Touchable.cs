@@ -34,7 +34,9 @@ public sealed class MyStartDragEvent : BoundEvent<Vector2>;
 /// <summary>Tells where on the screen a drag is, and how far it has come since the last time.</summary>
 public sealed class MyDragEvent : BoundEvent<(Vector2 Position, Vector2 Delta)>;
 
-/// <summary>The base of everything in a scene that answers a finger: it bounces, sounds, and then does what the scene has bound.</summary>
+/// <summary>
+/// The base of everything in a scene that answers a finger: it bounces, sounds, and then does what the scene has bound.
+/// </summary>
 public class Touchable : Component
 {
     public enum ActivateType

@@ -29,6 +29,7 @@ public static partial class Easing
     public static IEnumerable<Vector3> NewEase(Function ease, Vector3 start, Vector3 end, int slices) =>
         NewEase(ease, start, end, slices + 1, NewCounter(0, slices + 1, 1).Select(static i => (float)i));
 
-    public static IEnumerable<Vector3> NewEase(Function ease, Vector3 start, Vector3 end, float total, IEnumerable<float> driver) =>
+    public static IEnumerable<Vector3> NewEase(
+        Function ease, Vector3 start, Vector3 end, float total, IEnumerable<float> driver) =>
         driver.Select(i => EaseVector(ease, start, end, i / total));
 }

@@ -102,7 +102,8 @@ public static partial class Easing
         {
             0 => (start, end, value) => start + (end - start) * curve(value),
             1 => (start, end, value) => start + (end - start) * (1 - curve(1 - value)),
-            _ => (start, end, value) => start + (end - start) * (value < 0.5f ? half(2 * value) / 2 : 1 - half(2 - 2 * value) / 2),
+            _ =>
+            (start, end, value) => start + (end - start) * (value < 0.5f ? half(2 * value) / 2 : 1 - half(2 - 2 * value) / 2),
         };
     }
 

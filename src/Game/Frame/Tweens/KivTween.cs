@@ -63,7 +63,8 @@ public static partial class KivTween
         UIFadeTo([graphic], target, time, ease, end, delay, tag);
 
     public static Set UIFadeTo(
-        IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null,
+        float delay = 0, string? tag = null) =>
         Play(Or(tag, "Instant UI Fade To Clip"), end, delay, track => track.AddUIFadeTo(graphics, target, time, ease));
 
     public static Set ScaleTo(

@@ -39,7 +39,9 @@ public abstract class KivTweenClip
     public void SetEndAction(Action? end) => _endAction = end;
     public void SetStarAction(Action? start) => _startAction = start;
 
-    /// <summary>Says who has made the clip. Only then does it warn when its target is destroyed, which is mostly as it should be.</summary>
+    /// <summary>
+    /// Says who has made the clip. Only then does it warn when its target is destroyed, which is mostly as it should be.
+    /// </summary>
     public void SetSource(string source) => _source = source;
 
     internal void Start()

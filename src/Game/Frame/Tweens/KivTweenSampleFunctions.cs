@@ -1,6 +1,8 @@
 namespace Pelmora.Frame.Tweens;
 
-/// <summary>Plays examples of what tweens can do, for people who work on motion. Start the game with --location TweenSample.</summary>
+/// <summary>
+/// Plays examples of what tweens can do, for people who work on motion. Start the game with --location TweenSample.
+/// </summary>
 public sealed class KivTweenSampleFunctions : LocationController
 {
     private const float ViewHeight = 380;
@@ -156,7 +158,8 @@ public sealed class KivTweenSampleFunctions : LocationController
 
     public void ViewComps() => KivTween.PrintSets();
 
-    private static TweenFunction FunctionTweenOne(Node box) => share => box.Position = Vector3.Lerp(Left, Right, Math.Clamp(share, 0, 1));
+    private static TweenFunction FunctionTweenOne(Node box) =>
+        share => box.Position = Vector3.Lerp(Left, Right, Math.Clamp(share, 0, 1));
 
     private static KivTween.Set ManyWaits(int count, float seconds, string end)
     {

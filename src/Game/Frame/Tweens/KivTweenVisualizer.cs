@@ -23,7 +23,8 @@ public sealed class KivTweenVisualizer : Component
     {
         var canvas = new Node("KivTweenVisualizer");
         canvas.Add<Canvas>().Order = 100;
-        var panel = AddBox(canvas, $"Set {set.Tag}", new(0, height * Scale), new(Width, LineHeight * (set.TrackCount + 1)), Color.Black.WithAlpha(0.95f));
+        var panel = AddBox(canvas, $"Set {set.Tag}", new(0, height * Scale), new(Width, LineHeight * (set.TrackCount + 1)),
+            Color.Black.WithAlpha(0.95f));
         panel.Box!.AnchorMin = panel.Box.AnchorMax = panel.Box.Pivot = Vector2.Zero;
         panel.LocalScale = new(Scale);
         var name = new Node("Name", panel).Add<Text>();

@@ -14,38 +14,49 @@ public static class OwnedTweens
 
         public Set Wait(float time, Action? endAction, string? tag = null) => owner.Own(KivTween.Wait(time, endAction, tag));
 
-        public Set StepFunction(TweenFunction function, float time, EaseType ease, Action? endAction = null, float delay = 0, string? tag = null) =>
+        public Set StepFunction(TweenFunction function, float time, EaseType ease, Action? endAction = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.StepFunction(function, time, ease, endAction, delay, tag));
 
-        public Set MoveTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set MoveTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.MoveTo(obj, target, time, ease, end, delay, tag));
 
-        public Set MoveBy(Node? obj, Vector3 amount, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set MoveBy(Node? obj, Vector3 amount, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.MoveBy(obj, amount, time, ease, end, delay, tag));
 
-        public Set LocalMoveTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set LocalMoveTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.LocalMoveTo(obj, target, time, ease, end, delay, tag));
 
-        public Set LocalMoveBy(Node? obj, Vector3 amount, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set LocalMoveBy(Node? obj, Vector3 amount, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.LocalMoveBy(obj, amount, time, ease, end, delay, tag));
 
-        public Set UIMoveBy(Node? rect, Vector2 amount, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set UIMoveBy(Node? rect, Vector2 amount, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.UIMoveBy(rect, amount, time, ease, end, delay, tag));
 
-        public Set UIFadeTo(Graphic graphic, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set UIFadeTo(Graphic graphic, float target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.UIFadeTo(graphic, target, time, ease, end, delay, tag));
 
         public Set UIFadeTo(
-            IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+            IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.UIFadeTo(graphics, target, time, ease, end, delay, tag));
 
-        public Set ScaleTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set ScaleTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.ScaleTo(obj, target, time, ease, end, delay, tag));
 
-        public Set ScaleTo(Node? obj, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set ScaleTo(Node? obj, float target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.ScaleTo(obj, target, time, ease, end, delay, tag));
 
-        public Set RotateTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        public Set RotateTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null,
+            float delay = 0, string? tag = null) =>
             owner.Own(KivTween.RotateTo(obj, target, time, ease, end, delay, tag));
 
         private Set Own(Set set) => set.EndWith(owner.Component.Ownership);

@@ -3,7 +3,9 @@ using Pelmora.GardenAr.Tracking;
 
 namespace Pelmora.GardenAr.CameraView;
 
-/// <summary>Puts the child's plants into the room, where they can be moved, turned, made larger or smaller, and taken out again.</summary>
+/// <summary>
+/// Puts the child's plants into the room, where they can be moved, turned, made larger or smaller, and taken out again.
+/// </summary>
 public sealed class ARGardeningController : ARObjectController
 {
     private const float StartScale = 2.5f;
@@ -140,7 +142,8 @@ public sealed class ARGardeningController : ARObjectController
             if (anchor.Exists() && plant.Data is { } data)
             {
                 SaveUtil.AR.SavePlant(
-                    data, plant.Scale, plant.Node.LocalPosition, plant.Node.LocalAngles, anchor.TrackableId.SubId1, anchor.TrackableId.SubId2);
+                    data, plant.Scale, plant.Node.LocalPosition, plant.Node.LocalAngles, anchor.TrackableId.SubId1,
+                    anchor.TrackableId.SubId2);
             }
         }
     }
@@ -191,7 +194,8 @@ public sealed class ARGardeningController : ARObjectController
         }
 
         var isNew = _draggingPlant == _plantWithoutPlace;
-        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving || WorldMapController.GetGround(hit) is not { } ground)
+        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving
+            || WorldMapController.GetGround(hit) is not { } ground)
             return;
         _ground = ground;
         _draggingPlant.Node.Position = hit.Position;

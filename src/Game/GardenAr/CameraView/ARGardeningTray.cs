@@ -5,7 +5,10 @@ namespace Pelmora.GardenAr.CameraView;
 /// <summary>Offers the grown plants of the child's garden, or a few others as long as there are none.</summary>
 public sealed class ARGardeningTray : Component
 {
-    private static readonly GardeningSeedType[] Usual = [GardeningSeedType.Cactus, GardeningSeedType.Monstera, GardeningSeedType.Venus];
+    private static readonly GardeningSeedType[] Usual =
+    [
+        GardeningSeedType.Cactus, GardeningSeedType.Monstera, GardeningSeedType.Venus,
+    ];
 
     private readonly List<ARGardeningTrayPlant> _plants = [];
 
@@ -64,7 +67,8 @@ public sealed class ARGardeningTray : Component
     private void FitRow()
     {
         var row = Tray.UseBox();
-        row.Size = row.Size with { X = MathF.Max(ScrollRect.Node.UseBox().Size.X, _plants.Sum(plant => plant.Node.UseBox().Size.X)) };
+        row.Size =
+            row.Size with { X = MathF.Max(ScrollRect.Node.UseBox().Size.X, _plants.Sum(plant => plant.Node.UseBox().Size.X)) };
     }
 
     private void OnStartDragPlant(GardeningPlantData data)

@@ -4,7 +4,8 @@ using Pelmora.GardenAr.Tracking;
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
-/// Tells what fingers do in the room: what they choose, how two of them spread and turn, and which surface or thing lies under one.
+/// Tells what fingers do in the room: what they choose, how two of them spread and turn, and which surface or thing lies under
+/// one.
 /// </summary>
 public sealed class ARInputController : Component
 {
@@ -44,7 +45,9 @@ public sealed class ARInputController : Component
 
     private static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
-    /// <summary>The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.</summary>
+    /// <summary>
+    /// The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.
+    /// </summary>
     public bool GetTouchHit(out ARRaycastHit hit) => GetHit(Camera.ScreenRay(TouchPosition + _grip), out hit);
 
     /// <summary>The surface in the middle of the view.</summary>

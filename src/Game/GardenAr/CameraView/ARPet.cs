@@ -3,7 +3,9 @@ using Pelmora.GardenAr.Tracking;
 
 namespace Pelmora.GardenAr.CameraView;
 
-/// <summary>A pet that steals into the room: it takes a place where the child looks, and is there as soon as nobody looks any more.</summary>
+/// <summary>
+/// A pet that steals into the room: it takes a place where the child looks, and is there as soon as nobody looks any more.
+/// </summary>
 public sealed class ARPet : Component, IResizable
 {
     private const float BodyScale = 0.1f;
@@ -55,7 +57,8 @@ public sealed class ARPet : Component, IResizable
 
     /// <param name="id">which of them it is; each acts in a second of its own</param>
     /// <param name="max">how many there are</param>
-    public void Initialize(PetDefinition pet, Camera camera, ARInputController input, ARWorldMapController worldMap, int id, int max)
+    public void Initialize(PetDefinition pet, Camera camera, ARInputController input,
+        ARWorldMapController worldMap, int id, int max)
     {
         (_camera, _inputController, _worldMapController, _id, _max) = (camera, input, worldMap, id, max);
         _body = Managers.PetBuilder.InstantiatePet(pet, BodyParent);
@@ -118,7 +121,8 @@ public sealed class ARPet : Component, IResizable
     public void FindPosition()
     {
         if (!_inputController!.GetLookHit(out ARRaycastHit hit) || _worldMapController!.GetGround(hit) is not { } ground
-            || _inputController.GetLookHit(out RayHit thing) && (thing.Collider.Find<ARPet>() != null || thing.Collider.Find<GardeningPlant>() != null))
+            || _inputController.GetLookHit(out RayHit thing)
+                && (thing.Collider.Find<ARPet>() != null || thing.Collider.Find<GardeningPlant>() != null))
             return;
         // Side by side: on one spot, the first to turn up would keep the others away.
         var place = ground.RestAt(hit.Position + _camera!.Node.Right * ((_id - (_max - 1) / 2f) * RoomOfPet));

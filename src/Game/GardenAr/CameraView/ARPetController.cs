@@ -2,7 +2,9 @@ using Pelmora.GardenAr.Tracking;
 
 namespace Pelmora.GardenAr.CameraView;
 
-/// <summary>Lets up to three of the child's pets join it in the room, to be found, moved, turned and made larger or smaller.</summary>
+/// <summary>
+/// Lets up to three of the child's pets join it in the room, to be found, moved, turned and made larger or smaller.
+/// </summary>
 public sealed class ARPetController : ARObjectController
 {
     private const int MostPets = 3;

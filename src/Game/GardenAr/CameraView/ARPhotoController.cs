@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
 
-/// <summary>Takes a photo of the room with all that stands in it, shows it, keeps it, and saves a copy for the family if wished.</summary>
+/// <summary>
+/// Takes a photo of the room with all that stands in it, shows it, keeps it, and saves a copy for the family if wished.
+/// </summary>
 public sealed class ARPhotoController : Component
 {
     [NamesState] private const string Opened = "CameraShutter_Opened";
@@ -86,7 +88,8 @@ public sealed class ARPhotoController : Component
         {
             case PermissionState.NOT_ASKED:
                 var texts = Managers.LocalizationManager;
-                Managers.PermissionsManager.RequestPermission(PermissionType.PHOTOLIB, askFirst: true, texts.GetText(SaveTitle), texts.GetText(SaveQuestion), OnAnswer);
+                Managers.PermissionsManager.RequestPermission(PermissionType.PHOTOLIB, askFirst: true, texts.GetText(SaveTitle),
+                    texts.GetText(SaveQuestion), OnAnswer);
                 break;
             case PermissionState.GRANTED:
                 YesPhotoPermissions();
@@ -114,7 +117,8 @@ public sealed class ARPhotoController : Component
     }
 
     public void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
-        "To save a photo, we need permission to access your Photo Library. Parents can change this permission in the device's settings.", Close);
+        "To save a photo, we need permission to access your Photo Library. Parents can change this permission in the device's settings.",
+        Close);
 
     public void Close()
     {

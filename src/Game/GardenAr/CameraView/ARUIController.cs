@@ -1,6 +1,8 @@
 namespace Pelmora.GardenAr.CameraView;
 
-/// <summary>The controls of the camera view: the bar of buttons, the tray of plants, and the button that takes a thing out of the room.</summary>
+/// <summary>
+/// The controls of the camera view: the bar of buttons, the tray of plants, and the button that takes a thing out of the room.
+/// </summary>
 public sealed class ARUIController : Component
 {
     private const float SlideSeconds = 0.5f;
@@ -138,7 +140,8 @@ public sealed class ARUIController : Component
         if (!WorldMapController.HasPlace || UiCamera is not { } camera)
             return;
         this.PlayOwnSound("AR_Tray_Prompt");
-        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [camera.ViewportToWorld(new(0.5f, 0.1f, 5))], 0.75f, 1));
+        Managers.OnboardingManager.Play(camera,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [camera.ViewportToWorld(new(0.5f, 0.1f, 5))], 0.75f, 1));
     }
 
     private void HideRemoveButton()

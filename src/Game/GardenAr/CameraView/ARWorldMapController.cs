@@ -56,7 +56,9 @@ public sealed class ARWorldMapController : Component
 
     /// <summary>The surface that was hit, if things can stand on it.</summary>
     public ARPlane? GetGround(in ARRaycastHit hit) =>
-        GetPlane(hit.TrackableId.SubId1, hit.TrackableId.SubId2) is { Alignment: ARPlaneAlignment.HorizontalUp } ground ? ground : null;
+        GetPlane(hit.TrackableId.SubId1, hit.TrackableId.SubId2) is { Alignment: ARPlaneAlignment.HorizontalUp } ground
+            ? ground
+            : null;
 
     public void Initialize() { }
 

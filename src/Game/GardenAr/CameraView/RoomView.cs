@@ -35,7 +35,9 @@ public sealed class RoomView : Component
     /// <summary>After so many seconds a child who has never looked around is shown how.</summary>
     public float HintDelay { get; set; } = 3;
 
-    /// <summary>Raises or lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.</summary>
+    /// <summary>
+    /// Raises or lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.
+    /// </summary>
     public void LookToGround()
     {
         var start = Angles.Difference(0, Camera.Node.LocalAngles.X);
@@ -44,7 +46,8 @@ public sealed class RoomView : Component
             if (!IsOnGround(start + change) && !IsOnGround(start - change))
                 continue;
             if (change > 0)
-                (_pitchToReach, _pitchBefore, _speed) = (IsOnGround(start + change) ? start + change : start - change, _pitchBefore ?? start, default);
+                (_pitchToReach, _pitchBefore, _speed) =
+                    (IsOnGround(start + change) ? start + change : start - change, _pitchBefore ?? start, default);
             return;
         }
     }
@@ -56,7 +59,8 @@ public sealed class RoomView : Component
         var input = InputState.Current;
         if (InputController.IsInputStart)
         {
-            _isTurning = !InputController.IsOverUI && !(InputController.GetTouchHit(out RayHit hit) && hit.Collider.Find<ARObject>() != null);
+            _isTurning = !InputController.IsOverUI
+                && !(InputController.GetTouchHit(out RayHit hit) && hit.Collider.Find<ARObject>() != null);
             if (_isTurning)
                 (_pitchToReach, _pitchBefore) = (_pitchBefore, null);
         }
@@ -73,7 +77,8 @@ public sealed class RoomView : Component
             _speed *= MathF.Pow(KeptPerSecond, Clock.DeltaSeconds);
         }
 
-        turn += new Vector2(Key(input, "Right") - Key(input, "Left"), Key(input, "Down") - Key(input, "Up")) * (KeyDegreesPerSecond * Clock.DeltaSeconds);
+        turn += new Vector2(Key(input, "Right") - Key(input, "Left"), Key(input, "Down") - Key(input, "Up"))
+            * (KeyDegreesPerSecond * Clock.DeltaSeconds);
         if (_pitchToReach is { } pitch)
         {
             var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
@@ -106,7 +111,8 @@ public sealed class RoomView : Component
     {
         var ahead = Vector3.Transform(Vector3.UnitZ, Angles.Turn(pitch, Camera.Node.LocalAngles.Y, 0));
         return pitch >= PitchRange.X && pitch <= PitchRange.Y
-            && InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit) && WorldMapController.GetGround(hit) != null;
+            && InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit)
+            && WorldMapController.GetGround(hit) != null;
     }
 
     private void ShowHint()
@@ -115,6 +121,7 @@ public sealed class RoomView : Component
             return;
         this.PlayOwnSound("AR_Look_Around");
         Managers.OnboardingManager.Play(Camera, new OnboardingGesturePrompt(
-            OnboardingGesture.DRAG, [Camera.ViewportToWorld(new(0.65f, 0.4f, 2)), Camera.ViewportToWorld(new(0.35f, 0.4f, 2))], 1.2f, 0.5f));
+            OnboardingGesture.DRAG,
+            [Camera.ViewportToWorld(new(0.65f, 0.4f, 2)), Camera.ViewportToWorld(new(0.35f, 0.4f, 2))], 1.2f, 0.5f));
     }
 }

@@ -52,5 +52,6 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
         Node.LocalPosition = Vector3.Lerp(Node.LocalPosition, target, Math.Clamp(Clock.DeltaSeconds * FollowSpeed, 0, 1));
     }
 
-    private Vector3 PlaceOf(PointerEvent pointer) => Camera.ScreenToWorld(new(pointer.Position, Camera.WorldToScreen(Node.Position).Z));
+    private Vector3 PlaceOf(PointerEvent pointer) =>
+        Camera.ScreenToWorld(new(pointer.Position, Camera.WorldToScreen(Node.Position).Z));
 }

@@ -154,7 +154,8 @@ public sealed class GardeningFertilizerSelection : Component
         new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
         new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
 
-    public void OnFinishedFill(IReadOnlyList<GardeningFertilizerType> fertilizers) => OnPouredFertilizerCallback?.Invoke(fertilizers);
+    public void OnFinishedFill(IReadOnlyList<GardeningFertilizerType> fertilizers) =>
+        OnPouredFertilizerCallback?.Invoke(fertilizers);
     public void CancelTutorial() => Hints.Cancel();
 
     public void StopShakeAudio()
@@ -170,12 +171,17 @@ public sealed class GardeningFertilizerSelection : Component
             FoodShakeAudioSource.Volume = value;
     }
 
-    /// <summary>The shapes of three flowers: of the three most poured kinds those that count for something, and the first of them again and again.</summary>
-    public static IReadOnlyList<GardeningFertilizerType> Result(IReadOnlyList<(GardeningFertilizerType Type, float Amount)> poured)
+    /// <summary>
+    /// The shapes of three flowers: of the three most poured kinds those that count for something, and the first of them again
+    /// and again.
+    /// </summary>
+    public static IReadOnlyList<GardeningFertilizerType> Result(
+        IReadOnlyList<(GardeningFertilizerType Type, float Amount)> poured)
     {
         // A stable sort: of two that are equal, the one poured first stays first.
         var ranking = poured.Where(one => one.Amount > 0).OrderByDescending(one => one.Amount).Take(FlowerCount).ToList();
-        List<GardeningFertilizerType> result = [.. ranking.Where(one => one.Amount >= LeastShare).Select(one => one.Type).Reverse()];
+        List<GardeningFertilizerType> result =
+            [.. ranking.Where(one => one.Amount >= LeastShare).Select(one => one.Type).Reverse()];
         while (result.Count < FlowerCount)
             result.Add(ranking.Count > 0 ? ranking[0].Type : GardeningFertilizerType.Alien);
         return result;

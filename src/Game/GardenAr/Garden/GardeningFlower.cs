@@ -46,5 +46,7 @@ public sealed class GardeningFlower : Component
 
     /// <summary>Its size as a share of the plant's; none while the plant has grown out of nothing only just now.</summary>
     private float? ShareOf(Node plant) =>
-        (Node.WorldScale.X, plant.WorldScale.X) is var (own, all) && MathF.Abs(own) > 1e-5f && MathF.Abs(all) > 1e-5f ? own / all : null;
+        (Node.WorldScale.X, plant.WorldScale.X) is var (own, all) && MathF.Abs(own) > 1e-5f && MathF.Abs(all) > 1e-5f
+            ? own / all
+            : null;
 }

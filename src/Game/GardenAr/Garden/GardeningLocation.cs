@@ -29,7 +29,9 @@ public sealed class GardeningLocation : ActivityLocation
     /// <summary>Leads back to the shelf.</summary>
     public required Node ContinueButton { get; set; }
 
-    /// <summary>Lets the <see cref="ContinueButton"/> grow and shrink when a plant is planted and nothing else is left to do.</summary>
+    /// <summary>
+    /// Lets the <see cref="ContinueButton"/> grow and shrink when a plant is planted and nothing else is left to do.
+    /// </summary>
     public required ClipPlayer Invitation { get; set; }
     public required Image FadeImage { get; set; }
 
@@ -40,7 +42,8 @@ public sealed class GardeningLocation : ActivityLocation
     /// <summary>The child has not planted anything yet.</summary>
     public bool IsFirstTimeUser => PlantSelection.IsFirstTimeUser;
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
-    public override string CreativeId => PlantFocus.CurrentPlantData is { Growth: not Stage.None } plant ? plant.PlantType.ToString() : "";
+    public override string CreativeId =>
+        PlantFocus.CurrentPlantData is { Growth: not Stage.None } plant ? plant.PlantType.ToString() : "";
     protected override string Map => "LabMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
 
@@ -53,7 +56,8 @@ public sealed class GardeningLocation : ActivityLocation
         PlantSelection.CancelTutorial();
         PlantFocus.SelectPot(pot);
         Zoom("select", () => ShowPlant(pot));
-        _zoom!.AddTrack(0).AddMoveTo(Room, new(-pot.Node.Position.X, -pot.Node.Position.Y, Room.Position.Z), 1, EaseType.EaseInCubic);
+        _zoom!.AddTrack(0)
+            .AddMoveTo(Room, new(-pot.Node.Position.X, -pot.Node.Position.Y, Room.Position.Z), 1, EaseType.EaseInCubic);
         _zoom.AddTrack(1).AddScaleTo(Room, 1.5f, 1, EaseType.EaseInCubic);
         _zoom.AddTrack(2).AddWait(0.5f);
         _zoom.AddTrack(2).AddUIFadeTo(FadeImage, 1, 0.5f, EaseType.EaseInCubic);
@@ -237,7 +241,8 @@ public sealed class GardeningLocation : ActivityLocation
         PlantSelection.Close();
         PlantFocus.Reset();
         PlantFocus.Open();
-        if (Managers.SaveManager.SaveFile?.Plants.GetPlants().Find(plant => plant.Id == _plotData && plant.Growth != Stage.None) is { } stored)
+        if (Managers.SaveManager.SaveFile?.Plants.GetPlants()
+            .Find(plant => plant.Id == _plotData && plant.Growth != Stage.None) is { } stored)
         {
             var plant = new GardeningPlantData(stored);
             if (plant.Growth == Stage.GrownCovered)

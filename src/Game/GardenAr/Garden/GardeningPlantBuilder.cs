@@ -11,7 +11,9 @@ public sealed class GardeningPlantBuilder : ManagerBase
     public required SproutMap Sprouts { get; set; }
     public required FlowerMap Flowers { get; set; }
 
-    /// <summary>The pot full of earth that a plant brings along where it finds none. The earth is at the height of its node.</summary>
+    /// <summary>
+    /// The pot full of earth that a plant brings along where it finds none. The earth is at the height of its node.
+    /// </summary>
     public required Template Dirt { get; set; }
 
     /// <summary>How high a plant is lifted that stands in its own pot.</summary>
@@ -26,7 +28,8 @@ public sealed class GardeningPlantBuilder : ManagerBase
     public string LookOfPot(int index) => index >= 0 && index < PotLooks.Count ? PotLooks[index] : "";
 
     /// <param name="data">is kept by the plant, not copied</param>
-    public GardeningPlant CreatePlant(GardeningPlantData data, Node? parent, bool includeDirt, bool isColliderActive, bool isInPot)
+    public GardeningPlant CreatePlant(GardeningPlantData data, Node? parent, bool includeDirt,
+        bool isColliderActive, bool isInPot)
     {
         var plant = PlantPrefab.Spawn<GardeningPlant>(parent);
         if (!isInPot)

@@ -77,7 +77,8 @@ public sealed partial class GardeningPlantFocus : Component
         _selectionInProgress = _canShowGrowth = false;
         _moving?.Kill();
         _bubble?.Kill();
-        (Moon.LocalPosition, Sun.LocalPosition, FillMeter.LocalPosition) = (_originalMoonPosition, _originalSunPosition, _originalMeterPosition);
+        (Moon.LocalPosition, Sun.LocalPosition, FillMeter.LocalPosition) =
+            (_originalMoonPosition, _originalSunPosition, _originalMeterPosition);
         RemoveConfirmationDialog.IsSwitchedOn = WaterSpout.Node.IsSwitchedOn = FillMeter.IsSwitchedOn = false;
         RemoveButton.IsSwitchedOn = GoToARButton.IsSwitchedOn = BubbleTransform.IsSwitchedOn = false;
         CancelTutorial();
@@ -243,7 +244,8 @@ public sealed partial class GardeningPlantFocus : Component
 
     protected override void OnCreated()
     {
-        (_originalMoonPosition, _originalSunPosition, _originalMeterPosition) = (Moon.LocalPosition, Sun.LocalPosition, FillMeter.LocalPosition);
+        (_originalMoonPosition, _originalSunPosition, _originalMeterPosition) =
+            (Moon.LocalPosition, Sun.LocalPosition, FillMeter.LocalPosition);
         (FocusedPlant.OnClickCallback, FocusedPlant.OnRotateCallback) = (SpawnButterfly, OnPlantRotated);
         (Spout.OnStartWatering, Spout.OnStopWatering) = (StartWatering, StopWatering);
     }
@@ -277,7 +279,8 @@ public sealed partial class GardeningPlantFocus : Component
         _moving = Tween.CreateSet(tag);
     }
 
-    private void ShowMeter(float share) => FillMeterTransform.LocalScale = FillMeterTransform.LocalScale with { X = share * FullMeter };
+    private void ShowMeter(float share) =>
+        FillMeterTransform.LocalScale = FillMeterTransform.LocalScale with { X = share * FullMeter };
 
     /// <summary>It is grown before the child's eyes, and comes to light as one that has grown while the child was away.</summary>
     private void ShowGrown(GardeningPlantData plant)

@@ -133,8 +133,8 @@ public sealed class GardeningPlantSelection : Component
     }
 
     /// <summary>
-    /// Every plant stands in its own pot. One whose pot is not there, or is taken by another since two devices were merged, moves into
-    /// an empty one, so that none is out of reach.
+    /// Every plant stands in its own pot. One whose pot is not there, or is taken by another since two devices were merged, moves
+    /// into an empty one, so that none is out of reach.
     /// </summary>
     private void FillPots(List<GardeningPlantData> plants)
     {
@@ -176,7 +176,8 @@ public sealed class GardeningPlantSelection : Component
             Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.Node.Position));
         // What stands there from the beginning is not the child's own.
         else if (HasGrownPlant && !IsFirstTimeUser && Managers.ARManager.IsARAvailable)
-            Hint(10, "AR_Want_To_Place_Your_Plant", () => Hints.Tap(GoToARButton.Position + new Vector3(-175, 0, 0), flipHand: true));
+            Hint(10, "AR_Want_To_Place_Your_Plant",
+                () => Hints.Tap(GoToARButton.Position + new Vector3(-175, 0, 0), flipHand: true));
         else if (Pots.FirstOrDefault(pot => !pot.HasPlant) is { } empty)
             Hint(10, "Gardening_Tap_Pot", () => Hints.Tap(empty.Node.Position));
     }

@@ -214,7 +214,8 @@ public sealed class GardeningPot : Component
     private void Build()
     {
         _plant?.Node.Destroy();
-        _plant = Managers.PlantBuilder.CreatePlant(PlantData, PlantParent, includeDirt: false, isColliderActive: false, isInPot: true);
+        _plant =
+            Managers.PlantBuilder.CreatePlant(PlantData, PlantParent, includeDirt: false, isColliderActive: false, isInPot: true);
     }
 
     private void ShowTimer()

@@ -130,7 +130,8 @@ public sealed class GardeningSeedPacket : Component
         seed.IsSwitchedOn = true;
         var falling = _opening!.AddTrack(index + 1);
         falling.AddWait(0.3f + index * Chance.Range(0.2f, 0.35f));
-        falling.AddMoveTo(seed, seed.Position with { Y = DropToPosition.Position.Y }, 0.5f, EaseType.Linear, () => seed.IsSwitchedOn = false);
+        falling.AddMoveTo(seed, seed.Position with { Y = DropToPosition.Position.Y }, 0.5f, EaseType.Linear,
+            () => seed.IsSwitchedOn = false);
         falling.AddWait(1);
         var tumbling = _opening.AddTrack(index + 1 + Seeds.Count);
         tumbling.AddWait(0.3f);

@@ -2,7 +2,9 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.GardenAr.Garden;
 
-/// <summary>The first step of planting: packets on a clothesline without an end. The one that rests in the middle can be opened.</summary>
+/// <summary>
+/// The first step of planting: packets on a clothesline without an end. The one that rests in the middle can be opened.
+/// </summary>
 public sealed class GardeningSeedSelection : Component
 {
     private const float UnitsPerClick = 500;
@@ -217,7 +219,8 @@ public sealed class GardeningSeedSelection : Component
         for (var i = 0; i < _activeSeedPackets.Count; i++)
         {
             var packet = _activeSeedPackets[i];
-            if (FromCenter(packet) >= 0 != _dragSpeed >= 0 && (nearest == null || MathF.Abs(FromCenter(packet)) < MathF.Abs(FromCenter(nearest))))
+            if (FromCenter(packet) >= 0 != _dragSpeed >= 0
+                && (nearest == null || MathF.Abs(FromCenter(packet)) < MathF.Abs(FromCenter(nearest))))
                 nearest = packet;
         }
 

@@ -3,7 +3,8 @@ namespace Pelmora.GardenAr.Tracking;
 /// <summary>The light of the room, as far as it could be told in a frame.</summary>
 /// <param name="AverageBrightness">1 is a clear morning.</param>
 /// <param name="AverageColorTemperature">In kelvin.</param>
-public readonly record struct ARLightEstimation(float? AverageBrightness = null, float? AverageColorTemperature = null, Color? ColorCorrection = null);
+public readonly record struct ARLightEstimation(
+    float? AverageBrightness = null, float? AverageColorTemperature = null, Color? ColorCorrection = null);
 
 /// <summary>
 /// Sees the room, and tells in each frame how light it is. The room is a toy one: the day comes in at its window, and clouds

@@ -8,7 +8,9 @@ public enum ARPlaneAlignment
     Vertical,
 }
 
-/// <summary>A flat surface that was found in the room. It lies across its node's up axis, and is known as long as it works.</summary>
+/// <summary>
+/// A flat surface that was found in the room. It lies across its node's up axis, and is known as long as it works.
+/// </summary>
 public sealed class ARPlane : Component
 {
     private ARPlaneManager? _manager;
@@ -41,7 +43,8 @@ public sealed class ARPlane : Component
         for (var i = 0; i < Boundary.Count; i++)
         {
             var (one, other) = (Boundary[i], Boundary[(i + 1) % Boundary.Count]);
-            if (one.Y > local.Z != other.Y > local.Z && local.X < one.X + (local.Z - one.Y) / (other.Y - one.Y) * (other.X - one.X))
+            if (one.Y > local.Z != other.Y > local.Z
+                && local.X < one.X + (local.Z - one.Y) / (other.Y - one.Y) * (other.X - one.X))
                 isInside = !isInside;
         }
 
@@ -57,7 +60,8 @@ public sealed class ARPlane : Component
         for (var i = 1; i < Boundary.Count; i++)
             (low, high) = (Vector2.Min(low, Boundary[i]), Vector2.Max(high, Boundary[i]));
         var local = Node.ToLocal(world);
-        return Node.ToWorld(new(Math.Clamp(local.X, low.X + Rim, high.X - Rim), local.Y, Math.Clamp(local.Z, low.Y + Rim, high.Y - Rim)));
+        return Node.ToWorld(
+            new(Math.Clamp(local.X, low.X + Rim, high.X - Rim), local.Y, Math.Clamp(local.Z, low.Y + Rim, high.Y - Rim)));
     }
 
     protected override void OnEnabled()

@@ -19,6 +19,8 @@ public sealed class ARRaycastManager : Component
                 (nearest, found) = (distance, planes[i]);
         }
 
-        return found == null ? null : new(found.RestAt(ray.Origin + ray.Direction * nearest), found.Node.Rotation, found.TrackableId);
+        return found == null
+            ? null
+            : new(found.RestAt(ray.Origin + ray.Direction * nearest), found.Node.Rotation, found.TrackableId);
     }
 }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Navigation.Bars;
 
-/// <summary>The bar at the upper edge of most locations: one button that leads out, in the look that the location has chosen.</summary>
+/// <summary>
+/// The bar at the upper edge of most locations: one button that leads out, in the look that the location has chosen.
+/// </summary>
 public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
 {
     private const float Height = 200;

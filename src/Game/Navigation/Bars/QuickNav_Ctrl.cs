@@ -52,7 +52,8 @@ public sealed class QuickNav_Ctrl : ExpandableNav_Ctrl, IQuickNav
             (CanvasGrp.Alpha, CanvasGrp.IsInteractable) = (isOn ? 1 : 0, isOn);
     }
 
-    public Vector3 GetRewardViewPortPoint(GameSection section) => RewardPoint.Of(_targets.GetValueOrDefault(section)?.Icon.Position);
+    public Vector3 GetRewardViewPortPoint(GameSection section) =>
+        RewardPoint.Of(_targets.GetValueOrDefault(section)?.Icon.Position);
     public void GiveNewReward(GameSection section) => _targets.GetValueOrDefault(section)?.GiveNewBadge();
     public void SetData(Reward reward) => Reward = reward;
 

@@ -2,7 +2,9 @@ using Type = Pelmora.Navigation.Launching.ActivityLauncherType;
 
 namespace Pelmora.Navigation.Launching;
 
-/// <summary>Takes the child to an activity, with a pet where one is needed, and notes where in the world it is to come back.</summary>
+/// <summary>
+/// Takes the child to an activity, with a pet where one is needed, and notes where in the world it is to come back.
+/// </summary>
 public sealed class ActivityLauncher : ManagerBase
 {
     [NamesLocation] private const string Hatchery = "Hatchery";
@@ -27,7 +29,9 @@ public sealed class ActivityLauncher : ManagerBase
     /// <summary>Homes are chosen on the map of the pets.</summary>
     private static string SceneOf(string location) => location == "ChooseHome" ? "PetsMap" : location;
 
-    /// <summary>News and links may name a location that the game does not have. The child is told so, and stays where it is.</summary>
+    /// <summary>
+    /// News and links may name a location that the game does not have. The child is told so, and stays where it is.
+    /// </summary>
     private static bool CheckExists(string location)
     {
         if (Assets.Current.Has<SceneContent>(SceneOf(location)))
@@ -110,7 +114,8 @@ public sealed class ActivityLauncher : ManagerBase
         };
         Dispatch(info);
         if (info.Source.Length > 0)
-            Managers.AnalyticsManager.LogEvent("activity_launch", new() { ["activity_id"] = info.Location, ["source"] = info.Source }, AnalyticsFlags.ALL);
+            Managers.AnalyticsManager.LogEvent("activity_launch",
+                new() { ["activity_id"] = info.Location, ["source"] = info.Source }, AnalyticsFlags.ALL);
     }
 
     private void SetupLocation(ActivityLaunchInfo info)
@@ -121,7 +126,8 @@ public sealed class ActivityLauncher : ManagerBase
         var hasSelector = info.DestinationData.TryGetValue(DestinationKey.SelectorData, out var selector);
         if (hasSelector)
             WorldEnvironment.S_ReturnActivitySubID = selector;
-        // A sign has just said what it wants. What an earlier one did would become a bed in the garden, whose plant nobody finds again.
+        // A sign has just said what it wants. What an earlier one did would become a bed in the garden, whose plant nobody finds
+        // again.
         else if (!info.IsWorldLaunch)
             Locations.SetDestinationData(DestinationKey.SelectorData, "");
         foreach (var (key, value) in info.DestinationData)
@@ -162,18 +168,20 @@ public sealed class ActivityLauncher : ManagerBase
                 break;
             case Type.GardeningAR when !_hasSeenARWarning:
                 var place = Locations.CurrentLocationName;
-                GenericMessage_Ctrl.Show("!", Managers.LocalizationManager.GetText(CameraWarning), canvas: "ForegroundDialog", closeAction: () =>
-                {
-                    _hasSeenARWarning = true;
-                    // A reminder, or the end of the time to play, may have led the child away meanwhile.
-                    if (Locations.IsReady && Locations.CurrentLocationName == place)
-                        Dispatch(info);
-                    else
-                        info.Finish(false);
-                });
+                GenericMessage_Ctrl.Show("!", Managers.LocalizationManager.GetText(CameraWarning),
+                    canvas: "ForegroundDialog", closeAction: () =>
+                    {
+                        _hasSeenARWarning = true;
+                        // A reminder, or the end of the time to play, may have led the child away meanwhile.
+                        if (Locations.IsReady && Locations.CurrentLocationName == place)
+                            Dispatch(info);
+                        else
+                            info.Finish(false);
+                    });
                 break;
             default:
-                if (info.Activity == Type.World && info.DestinationData.GetValueOrDefault(DestinationKey.SelectorData) == "WorldNeighborhood")
+                if (info.Activity == Type.World
+                    && info.DestinationData.GetValueOrDefault(DestinationKey.SelectorData) == "WorldNeighborhood")
                     WorldEnvironment.CameraLocation = Neighborhood;
                 Locations.GoTo(SceneOf(info.Location), info.Finish);
                 break;

@@ -60,8 +60,11 @@ public sealed class ActivityLocationMap
     public ActivityLauncherType GetActivityType(string location) => Array.Find(Entries, entry => entry.Location == location).Type;
 
     public ActivityLauncherType GetActivityType(PetActivityType activity) =>
-        activity == PetActivityType.None ? ActivityLauncherType.None : Array.Find(Entries, entry => entry.PetActivity == activity).Type;
+        activity == PetActivityType.None
+            ? ActivityLauncherType.None
+            : Array.Find(Entries, entry => entry.PetActivity == activity).Type;
 
-    public PetActivityType GetPetActivity(ActivityLauncherType type) => Array.Find(Entries, entry => entry.Type == type).PetActivity;
+    public PetActivityType GetPetActivity(ActivityLauncherType type) =>
+        Array.Find(Entries, entry => entry.Type == type).PetActivity;
     public PetActivityType GetPetActivity(string location) => GetPetActivity(GetActivityType(location));
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.Navigation.Launching;
 
-/// <summary>The launches that bring a page along. It is handed over when the new location has come up and has yet to enter.</summary>
+/// <summary>
+/// The launches that bring a page along. It is handed over when the new location has come up and has yet to enter.
+/// </summary>
 internal static class PageLaunches
 {
     public static void Color(ActivityLaunchInfo info)
@@ -16,21 +18,26 @@ internal static class PageLaunches
             table.SetColoringLines(page, ColoringType.Coloring);
             // A blank page would be written over what the child has coloured on it before.
             table.Surface.SetColoringSavePageId(page.Id, ColoringSerialization.FindColoringSaveFile(page.Id) != null);
-            table.SetPageType(info.Activity == ActivityLauncherType.GlowColoring ? ColoringType.GlowColoring : ColoringType.Coloring);
+            table.SetPageType(info.Activity == ActivityLauncherType.GlowColoring
+                ? ColoringType.GlowColoring
+                : ColoringType.Coloring);
             table.SetColoringPageId(info.ContentID);
             info.Finish(true);
         });
     }
 
-    public static void DrawFreely(ActivityLaunchInfo info) => GoTo<IDrawingTable>(info, failed: () => info.Finish(false), handOver: table =>
-    {
-        if (info.ContentID.Length == 0)
-            return;
-        table.FromWorld = false;
-        table.SetColoringSavePageId(info.ContentID, ColoringSerialization.FindColoringSaveFile(info.ContentID) != null);
-        table.SetPageType(info.Activity == ActivityLauncherType.FreeDrawGlowColoring ? ColoringType.FreeDrawGlow : ColoringType.FreeDraw);
-        info.Finish(true);
-    });
+    public static void DrawFreely(ActivityLaunchInfo info) =>
+        GoTo<IDrawingTable>(info, failed: () => info.Finish(false), handOver: table =>
+        {
+            if (info.ContentID.Length == 0)
+                return;
+            table.FromWorld = false;
+            table.SetColoringSavePageId(info.ContentID, ColoringSerialization.FindColoringSaveFile(info.ContentID) != null);
+            table.SetPageType(info.Activity == ActivityLauncherType.FreeDrawGlowColoring
+                ? ColoringType.FreeDrawGlow
+                : ColoringType.FreeDraw);
+            info.Finish(true);
+        });
 
     public static void ColorPixels(ActivityLaunchInfo info)
     {
@@ -51,7 +58,8 @@ internal static class PageLaunches
         var entry = Managers.DataHub.GetData<TracingPagesData>()?.Pages.Find(page => page.Id == info.ContentID);
         Template? tracing = null;
         if (entry != null)
-            yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(entry.TracingAsset, true, found => tracing = found));
+            yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(entry.TracingAsset, true,
+                found => tracing = found));
         if (entry == null || tracing == null)
         {
             Refuse(info);

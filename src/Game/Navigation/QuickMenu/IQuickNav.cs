@@ -27,5 +27,7 @@ internal static class RewardPoint
 {
     /// <summary>Where in the window a place of a menu is seen; zero for none.</summary>
     public static Vector3 Of(Vector3? place) =>
-        place is { } position && Managers.DialogManager.GetCanvasControl("Dialog")?.MyCamera is { } camera ? camera.WorldToViewport(position) : Vector3.Zero;
+        place is { } position && Managers.DialogManager.GetCanvasControl("Dialog")?.MyCamera is { } camera
+            ? camera.WorldToViewport(position)
+            : Vector3.Zero;
 }

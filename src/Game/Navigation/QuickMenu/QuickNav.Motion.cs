@@ -31,7 +31,8 @@ public sealed partial class QuickNav
     public bool IsOpen { get; private set; }
     public bool ButtonsActive { get; private set; }
 
-    private static NavigationDialog_Ctrl? Bar => Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog");
+    private static NavigationDialog_Ctrl? Bar =>
+        Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog");
     private Box MenuBox => MenuContainer.UseBox();
 
     public void AnimateMenu(bool open)
@@ -127,7 +128,8 @@ public sealed partial class QuickNav
     {
         (Overlay.Node.IsSwitchedOn, FullCover.IsSwitchedOn) = (true, false);
         var (from, to) = isVisible ? (default(Color), Color.White) : (Color.White, default);
-        yield return Step.Through(Gradually.Over(0.15f, share => Overlay.Color = Color.Lerp(from, to, Math.Clamp(OverlayCurve.At(share), 0, 1))));
+        yield return Step.Through(
+            Gradually.Over(0.15f, share => Overlay.Color = Color.Lerp(from, to, Math.Clamp(OverlayCurve.At(share), 0, 1))));
         Overlay.Color = to;
         Overlay.Node.IsSwitchedOn = FullCover.IsSwitchedOn = CloseButton.IsSwitchedOn = isVisible;
     }

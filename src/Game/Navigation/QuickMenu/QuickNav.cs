@@ -133,7 +133,8 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
 
         float ScaleFor(int rows)
         {
-            var fit = StationContainer.UseBox().Size / (new Vector2(ColumnsFor(rows), rows) * (grid.CellSize + grid.Spacing) - grid.Spacing);
+            var fit = StationContainer.UseBox().Size
+                / (new Vector2(ColumnsFor(rows), rows) * (grid.CellSize + grid.Spacing) - grid.Spacing);
             return MathF.Min(LargestStation, MathF.Min(fit.X, fit.Y));
         }
     }

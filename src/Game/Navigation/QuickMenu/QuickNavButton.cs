@@ -24,7 +24,8 @@ public sealed class QuickNavButton : Component
     public void Initialize(QuickNavButtonData data, IQuickNav menu)
     {
         (_buttonData, MainMenu) = (data, menu);
-        (StationImage.Picture, IconImage.Picture, BackgroundImage.Color) = (data.StationSprite, data.ButtonIcon, data.ButtonColor);
+        (StationImage.Picture, IconImage.Picture, BackgroundImage.Color) =
+            (data.StationSprite, data.ButtonIcon, data.ButtonColor);
         CountEggs();
         EggText.Node.Parent?.IsSwitchedOn = Activity == PetActivityType.Hatchery;
         NewContentBadge.Badge.IsSwitchedOn = false;
@@ -103,11 +104,12 @@ public sealed class QuickNavButton : Component
         else
         {
             var (data, hasEntered) = (_buttonData, false);
-            Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", entered: _ => hasEntered = true, setUp: picker =>
-            {
-                picker.ShowOpaqueBackground();
-                picker.SetActivity(() => menu.OnPressStationButton(data, animate: false), data.ActivityType);
-            });
+            Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
+                entered: _ => hasEntered = true, setUp: picker =>
+                {
+                    picker.ShowOpaqueBackground();
+                    picker.SetActivity(() => menu.OnPressStationButton(data, animate: false), data.ActivityType);
+                });
             yield return Step.Until(() => hasEntered);
         }
 

@@ -35,5 +35,7 @@ public sealed class QuickNavButtonData
     /// <summary>It is listed from this day on.</summary>
     public Date? ReleaseDate { get; set; }
 
-    public bool IsListed => ReleaseDate is not { IsCurrent: false } && (ActivityType != PetActivityType.GardeningAR || Managers.ARManager.IsARAvailable);
+    public bool IsListed =>
+        ReleaseDate is not { IsCurrent: false }
+        && (ActivityType != PetActivityType.GardeningAR || Managers.ARManager.IsARAvailable);
 }

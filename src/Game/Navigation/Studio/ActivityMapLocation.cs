@@ -1,6 +1,8 @@
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>The hall of the studio: a station for each section, in a room that takes the colours of the one before the camera.</summary>
+/// <summary>
+/// The hall of the studio: a station for each section, in a room that takes the colours of the one before the camera.
+/// </summary>
 public sealed class ActivityMapLocation : StudioLocation
 {
 

@@ -15,7 +15,10 @@ public sealed class GradPoint
 /// </summary>
 public sealed class GradientRoom : Component
 {
-    private static readonly GameSection[] Stations = [GameSection.COLORING, GameSection.PETS, GameSection.LAB, GameSection.LEARNING, GameSection.ARCADE];
+    private static readonly GameSection[] Stations =
+    [
+        GameSection.COLORING, GameSection.PETS, GameSection.LAB, GameSection.LEARNING, GameSection.ARCADE,
+    ];
 
     private Gradient _leftGradient = Gradient.White;
     private Gradient _rightGradient = Gradient.White;
@@ -42,7 +45,8 @@ public sealed class GradientRoom : Component
         if (Managers.ThemeManager.CurrentTheme?.DecorDefinition is { } decor)
         {
             ReplacementPatterns = decor.ActivityMapIcons;
-            SetSpritePatterns(ReplacementPatterns, decor.RotateActivtyMapIcons, decor.MinActivityMapIconScale, decor.MaxActivityMapIconScale);
+            SetSpritePatterns(ReplacementPatterns, decor.RotateActivtyMapIcons, decor.MinActivityMapIconScale,
+                decor.MaxActivityMapIconScale);
         }
 
         SetColorInstant(0);
@@ -128,7 +132,8 @@ public sealed class GradientRoom : Component
 
     protected override void OnDestroyed() => KivTween.KillTweensWithTag("color");
 
-    private static RoomColor? ColorsOf(int station) => Managers.Game.GetGameSectionInfo(Stations.ElementAtOrDefault(station))?.RoomColor;
+    private static RoomColor? ColorsOf(int station) =>
+        Managers.Game.GetGameSectionInfo(Stations.ElementAtOrDefault(station))?.RoomColor;
 
     private Gradient? PickColors(int station, bool leftSide)
     {

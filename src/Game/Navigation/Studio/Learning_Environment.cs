@@ -63,7 +63,8 @@ public sealed class Learning_Environment : StudioEnvironment
         var set = Tween.CreateSet("beaker", () => ChangeBeaker(next));
         var track = set.AddTrack(0);
         track.AddWait(restSeconds);
-        track.AddStepFunction(share => BeakerSprite.Color = Color.Lerp(current, next, Math.Clamp(share, 0, 1)), 2, EaseType.Linear);
+        track.AddStepFunction(share => BeakerSprite.Color = Color.Lerp(current, next, Math.Clamp(share, 0, 1)), 2,
+            EaseType.Linear);
         track.AddWait(restSeconds);
         set.Play();
     }

@@ -25,7 +25,8 @@ public sealed class LocationNav : Component
         if (EnvCamera?.Node is { } camera)
         {
             if (way.NavTarget is { } target)
-                set.AddTrack(0).AddLocalMoveBy(camera, Vector3.UnitX * camera.ToLocal(target.Position).X, 0.5f, EaseType.EaseOutQuad);
+                set.AddTrack(0)
+                    .AddLocalMoveBy(camera, Vector3.UnitX * camera.ToLocal(target.Position).X, 0.5f, EaseType.EaseOutQuad);
             set.AddTrack(1).AddLocalMoveBy(camera, Vector3.UnitZ, 0.75f, EaseType.EaseInQuad);
         }
 

@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>A copy of one of the world's landmarks that only looks like it. What the real one does and says belongs to its district.</summary>
+/// <summary>
+/// A copy of one of the world's landmarks that only looks like it. What the real one does and says belongs to its district.
+/// </summary>
 public sealed class Miniature : Component
 {
     private const float MinorShareOfScreen = 0.08f;
@@ -41,5 +43,6 @@ public sealed class Miniature : Component
 /// <summary>A template of which only the looks come into the scene, and none of its sounds.</summary>
 public sealed class NamesLandmarkAttribute : NamesAttribute
 {
-    public override string? FaultOf(string name, NameUse use) => Assets.Current.Has<Template>(name) ? null : $"no landmark '{name}'";
+    public override string? FaultOf(string name, NameUse use) =>
+        Assets.Current.Has<Template>(name) ? null : $"no landmark '{name}'";
 }

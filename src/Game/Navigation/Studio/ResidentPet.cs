@@ -1,6 +1,8 @@
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>Completes a pet that stands in a scene and is none of the child's, so that no pet list says what it is made of.</summary>
+/// <summary>
+/// Completes a pet that stands in a scene and is none of the child's, so that no pet list says what it is made of.
+/// </summary>
 public sealed class ResidentPet : Component
 {
     public required IReadOnlyList<Template> Parts { get; set; }

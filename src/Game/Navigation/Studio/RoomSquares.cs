@@ -1,6 +1,9 @@
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>The chequered pattern on one surface of a room. Each square has a colour for the station on the left, and one for that on the right.</summary>
+/// <summary>
+/// The chequered pattern on one surface of a room. Each square has a colour for the station on the left, and one for that on the
+/// right.
+/// </summary>
 public sealed class RoomSquares
 {
     private readonly List<Square> _squares = [];
@@ -25,8 +28,10 @@ public sealed class RoomSquares
         {
             for (var column = 0; column < Columns; column++)
             {
-                var node = new Node("Square", sample.Node) { LocalPosition = new Vector3(column - (Columns - 1) / 2f, row, 0) * Spacing };
-                var sprite = node.Add(new Sprite { Picture = sample.Picture, Size = sample.Size, Order = sample.Order, Color = sample.Color });
+                var node = new Node("Square",
+                    sample.Node) { LocalPosition = new Vector3(column - (Columns - 1) / 2f, row, 0) * Spacing };
+                var sprite = node.Add(
+                    new Sprite { Picture = sample.Picture, Size = sample.Size, Order = sample.Order, Color = sample.Color });
                 _squares.Add(new(sprite, isLight: (row + column) % 2 == 0));
             }
         }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>The base of the studio's rooms, whose stations lead to the activities. Each opens where the child has left it.</summary>
+/// <summary>
+/// The base of the studio's rooms, whose stations lead to the activities. Each opens where the child has left it.
+/// </summary>
 public abstract class StudioLocation : LocationController
 {
     /// <summary>What the stations say.</summary>
@@ -23,7 +25,9 @@ public abstract class StudioLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
-    /// <summary>What the inventory holds while the child is here. A station or an event may ask for a pet, and shows them all.</summary>
+    /// <summary>
+    /// What the inventory holds while the child is here. A station or an event may ask for a pet, and shows them all.
+    /// </summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     protected static bool CanPlayVideos => Device.Current.ApiLevel is not < OldestApiLevelForVideos;

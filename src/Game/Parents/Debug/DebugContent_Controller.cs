@@ -1,8 +1,8 @@
 namespace Pelmora.Parents.Debug;
 
 /// <summary>
-/// The base of every page of the menu. A page fills itself when it is first seen, and cleans up in <see cref="DialogController.OnTerminate"/>
-/// each time that it is left.
+/// The base of every page of the menu. A page fills itself when it is first seen, and cleans up in
+/// <see cref="DialogController.OnTerminate"/> each time that it is left.
 /// </summary>
 public abstract class DebugContent_Controller : DialogController
 {

@@ -54,5 +54,6 @@ public sealed class DebugToggleButton : Component
     private void FadeOutText(float share) => Fade(!_on, 1 - share);
     private void FadeInText(float share) => Fade(_on, share);
 
-    private void Fade(bool isOnWord, float alpha) => (isOnWord ? On : Off).Color = (isOnWord ? _onText : _offText) with { A = alpha };
+    private void Fade(bool isOnWord, float alpha) =>
+        (isOnWord ? On : Off).Color = (isOnWord ? _onText : _offText) with { A = alpha };
 }

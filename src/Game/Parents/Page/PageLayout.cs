@@ -6,7 +6,9 @@ public interface IPageBlock
     IEnumerator<Step> SetContent(ParentContentData content, ParentPanelModule panel);
 }
 
-/// <summary>Puts the page together: rows, their columns, and the blocks in them, which all fill themselves side by side.</summary>
+/// <summary>
+/// Puts the page together: rows, their columns, and the blocks in them, which all fill themselves side by side.
+/// </summary>
 internal sealed class PageLayout(ParentPage_Ctrl page)
 {
     private readonly List<FrameTask> _filling = [];
@@ -97,9 +99,12 @@ internal sealed class PageLayout(ParentPage_Ctrl page)
         {
             var button = page.HeaderTopicPrefab.Spawn<ParentTopicButton>(page.TopicContainer);
             var color = Color.TryParse(data.TopicColors.ElementAtOrDefault(i), out var own) ? own : Color.White;
-            button.Setup(data.TopicLocalizationIds.ElementAtOrDefault(i) ?? data.Topics[i], data.Topics[i], color, i == 0, i == data.Topics.Count - 1, page);
+            button.Setup(data.TopicLocalizationIds.ElementAtOrDefault(i) ?? data.Topics[i], data.Topics[i], color, i == 0,
+                i == data.Topics.Count - 1, page);
             if (starts[i] is { } start)
-                page.ScrollMarkers.Add(new() { MarkerObject = button.Marker, Top = i == 0 ? null : start, Bottom = starts.Skip(i + 1).FirstOrDefault(next => next != null) });
+                page.ScrollMarkers.Add(new() { MarkerObject = button.Marker, Top = i == 0
+                    ? null
+                    : start, Bottom = starts.Skip(i + 1).FirstOrDefault(next => next != null) });
         }
 
         page.OnScrollValueChanged(Vector2.One);

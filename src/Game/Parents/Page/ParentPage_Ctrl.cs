@@ -54,7 +54,8 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
     {
         _topic = topic;
         Log.Message($"User Selected Topic: {topic}");
-        if (ParentModules.Find(module => string.Equals(module.Name, topic, StringComparison.CurrentCultureIgnoreCase)) is { } wanted)
+        if (ParentModules.Find(module => string.Equals(module.Name, topic, StringComparison.CurrentCultureIgnoreCase))
+            is { } wanted)
             Run(JumpToSectionRoutine(wanted.Top));
     }
 
@@ -216,7 +217,10 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
         _busy = false;
     }
 
-    /// <summary>Where the page stands when the upper edge of something is at that of the view, or as near to it as the end of the page allows.</summary>
+    /// <summary>
+    /// Where the page stands when the upper edge of something is at that of the view, or as near to it as the end of the page
+    /// allows.
+    /// </summary>
     private float PlaceOf(Node target)
     {
         var top = target.UseBox().Rect.Max.Y;

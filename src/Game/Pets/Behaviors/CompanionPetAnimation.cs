@@ -20,8 +20,10 @@ public sealed class CompanionPetAnimation : Component
 
     private void OnVisibilityChanged(bool isVisible)
     {
-        if (isVisible && IsRunning && _animateCoroutine == null && PetBuilder.IsCompanionPet(_petId) && _character is { IsAttracted: false }
-            && WorldEnvironment.S_World_Environment is { } world && !world.WorldPetDirector.PetIsControlledByWorldPetDirector(_petId))
+        if (isVisible && IsRunning && _animateCoroutine == null && PetBuilder.IsCompanionPet(_petId)
+            && _character is { IsAttracted: false }
+            && WorldEnvironment.S_World_Environment is { } world
+            && !world.WorldPetDirector.PetIsControlledByWorldPetDirector(_petId))
             _animateCoroutine = Run(AnimateRoutine());
     }
 
@@ -29,7 +31,9 @@ public sealed class CompanionPetAnimation : Component
     {
         yield return Step.Seconds(SecondsToBeSeen);
         // On a card of the picker it has no legs, and only stands there.
-        if (_character is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null, Agent.IsDestroyed: false } character)
+        if (_character
+            is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null,
+                Agent.IsDestroyed: false } character)
         {
             character.SetBehaviorEnabled(false);
             var state = _petId switch

@@ -33,7 +33,9 @@ public sealed class DefaultPetPosition : Component
             yield return Step.Through(MovePetToLocation(pet));
     }
 
-    /// <summary>Whatever it was doing in a district that has gone, nobody is watching. While the world starts, it may be on its way here.</summary>
+    /// <summary>
+    /// Whatever it was doing in a district that has gone, nobody is watching. While the world starts, it may be on its way here.
+    /// </summary>
     private static bool IsLeftBehind(Character pet, WorldEnvironment world) =>
         Managers.LocationManager.IsReady && pet is { Node.IsActive: true, IsDragging: false, DragEnvObject.IsFalling: false }
         && !WorldEnvironment.SceneLoaded(world.GetWorldSceneNameForObject(pet.Node));

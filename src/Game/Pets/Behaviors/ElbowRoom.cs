@@ -1,8 +1,8 @@
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>
-/// The manners of a pet that has nothing to do: it stands where it is seen whole and hides nothing, and keeps out of a view that is full.
-/// So the child sees each pet, and can pick any.
+/// The manners of a pet that has nothing to do: it stands where it is seen whole and hides nothing, and keeps out of a view that
+/// is full. So the child sees each pet, and can pick any.
 /// </summary>
 public sealed class ElbowRoom : Component
 {
@@ -33,7 +33,8 @@ public sealed class ElbowRoom : Component
         {
             yield return Step.Seconds(SecondsBetweenLooks * Chance.Range(0.5f, 1.5f));
             // Who sleeps, plays catch or looks something over has a reason to be where it is.
-            if (Pet is { Brain.CurrentAction: IdleAction or WanderAction, Agent: { IsOnFloor: true } legs, DragEnvObject.Map: { } map, IsFree: true })
+            if (Pet is { Brain.CurrentAction: IdleAction
+                or WanderAction, Agent: { IsOnFloor: true } legs, DragEnvObject.Map: { } map, IsFree: true })
                 Behave(_room?.Map == map ? _room : _room = new(Pet, map), legs);
         }
     }
@@ -45,7 +46,8 @@ public sealed class ElbowRoom : Component
         var across = room.Across(place);
         if (!Pet.IsSeen)
         {
-            if (MathF.Abs(across) is > 1 and < Wings && MathF.Abs(room.Across(goal)) < MathF.Abs(across) && CountCompany(room) >= LargestCompany)
+            if (MathF.Abs(across) is > 1 and < Wings && MathF.Abs(room.Across(goal)) < MathF.Abs(across)
+                && CountCompany(room) >= LargestCompany)
                 Pet.SetDestination(place + Vector3.UnitX * (place.X - goal.X));
         }
         else if (MathF.Abs(room.Across(goal)) < Wings && !(WantsToLeave(room, place) && TryLeave(room, across))
@@ -81,7 +83,8 @@ public sealed class ElbowRoom : Component
         var place = Pet.Node.Position;
         var acrossPerUnit = room.Across(place + Vector3.UnitX) - across;
         var way = (MathF.CopySign(Wings, across) - across) / acrossPerUnit;
-        if (FloorMap.Current.Nearest(place + Vector3.UnitX * way, room.Spacing) is not { } away || !FloorMap.Current.PathExists(place, away))
+        if (FloorMap.Current.Nearest(place + Vector3.UnitX * way, room.Spacing) is not { } away
+            || !FloorMap.Current.PathExists(place, away))
             return false;
 
         // As if it were called there, or its next thought would stop it halfway.

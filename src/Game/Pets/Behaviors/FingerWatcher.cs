@@ -29,7 +29,9 @@ public sealed class FingerWatcher : Component
         if (_look == null)
             return;
         var (origin, direction) = Camera.ScreenRay(InputState.Current.Pointer);
-        _look.Target = _look.Effect > 0 ? Vector3.Lerp(_look.Target, origin + direction * Distance, Ease) : origin + direction * Distance;
+        _look.Target = _look.Effect > 0
+            ? Vector3.Lerp(_look.Target, origin + direction * Distance, Ease)
+            : origin + direction * Distance;
         _look.Effect = MathF.Min(_look.Effect + Clock.DeltaSeconds / SecondsToNotice, 1);
     }
 }

@@ -20,7 +20,8 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
     private IReadOnlyList<Drawable> _arrivingPetRenderers = [];
 
     /// <summary>A pet comes out of any of them.</summary>
-    public IReadOnlyList<PetPortal> LinkedPortals { get; set => field = [.. value.Where(portal => portal != null && portal != this)]; } = [];
+    public IReadOnlyList<PetPortal> LinkedPortals { get; set =>
+        field = [.. value.Where(portal => portal != null && portal != this)]; } = [];
 
     /// <summary>A pet has arrived when no more than this is left of its way.</summary>
     public float DestinationThreshold { get; set; } = 0.1f;
@@ -30,7 +31,8 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
 
     public void OnTriggerEnter(Collider other)
     {
-        if (PetWithBody(other) is not { BeingTransferred: false } pet || pet == _transferredPet || _wait is { Running: true } || LinkedPortals.Count == 0)
+        if (PetWithBody(other) is not { BeingTransferred: false } pet || pet == _transferredPet || _wait is { Running: true }
+            || LinkedPortals.Count == 0)
             return;
         // Who is called somewhere only passes by, and would be thrown back.
         if (pet.Brain?.GetAttractedInfo() != null)
@@ -55,7 +57,9 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
         _arrival = Run(Arrive(pet));
     }
 
-    /// <summary>The pet is seen again, and goes on with its day where it is. Another one that is on its way is not disturbed.</summary>
+    /// <summary>
+    /// The pet is seen again, and goes on with its day where it is. Another one that is on its way is not disturbed.
+    /// </summary>
     public void CancelPetTransfer(Character? pet)
     {
         if (pet == null)
@@ -113,7 +117,8 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
 
     private IEnumerator<Step> WaitAndSend(Character pet)
     {
-        yield return Step.Until(() => pet.IsDestroyed || pet is { IsBehaviorEnabled: true, Agent.Enabled: true, BeingTransferred: false });
+        yield return Step.Until(() => pet.IsDestroyed
+            || pet is { IsBehaviorEnabled: true, Agent.Enabled: true, BeingTransferred: false });
         if (pet.Exists())
         {
             Signal.Send(SignalType.PetEnteredPortal, pet.Id);

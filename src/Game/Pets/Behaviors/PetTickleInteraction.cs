@@ -7,7 +7,10 @@ public sealed class PetTickleInteraction : Component
     private const float ShareThatIsPlayed = 0.9f;
 
     private static readonly string[] AnimationOptions =
-        [AnimNames.PET_Happy, AnimNames.PET_GroomShake, AnimNames.PET_EatReactEnjoy, AnimNames.PET_HappySpin, AnimNames.PET_GroomCelebrate];
+        [
+            AnimNames.PET_Happy, AnimNames.PET_GroomShake, AnimNames.PET_EatReactEnjoy, AnimNames.PET_HappySpin,
+            AnimNames.PET_GroomCelebrate,
+        ];
 
     private FrameTask? _animationCoroutine;
 
@@ -39,7 +42,8 @@ public sealed class PetTickleInteraction : Component
         CharacterAnimatorController.GoToState(state);
         pet.SetBehaviorEnabled(false);
         var begunAt = Clock.Seconds + SecondsToBegin;
-        while (Clock.Seconds < begunAt || CharacterAnimatorController.GetAnimator()?.CurrentState().NormalizedTime < ShareThatIsPlayed)
+        while (Clock.Seconds < begunAt
+            || CharacterAnimatorController.GetAnimator()?.CurrentState().NormalizedTime < ShareThatIsPlayed)
         {
             pet.ShowFace();
             yield return Step.NextFrame;

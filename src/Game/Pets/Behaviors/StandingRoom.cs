@@ -1,6 +1,8 @@
 namespace Pelmora.Pets.Behaviors;
 
-/// <summary>Judges places for a pet as the child sees them: clear of other pets, of the edges of the screen, and of what can be tapped.</summary>
+/// <summary>
+/// Judges places for a pet as the child sees them: clear of other pets, of the edges of the screen, and of what can be tapped.
+/// </summary>
 internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 {
     /// <summary>As a share of the spacing. It steps further than it must, or it would shuffle all the time.</summary>
@@ -44,8 +46,9 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
     public bool IsAtEdge(Vector3 place) => MathF.Abs(Across(place)) > 1 - 2 * Margin;
 
-    public bool IsCompany(Character other) => other != pet && other is { IsDestroyed: false, Node.IsActive: true, IsDragging: false }
-        && MathF.Abs(other.Node.Position.Y - pet.Node.Position.Y) <= Staging.Spacing;
+    public bool IsCompany(Character other) =>
+        other != pet && other is { IsDestroyed: false, Node.IsActive: true, IsDragging: false }
+            && MathF.Abs(other.Node.Position.Y - pet.Node.Position.Y) <= Staging.Spacing;
 
     /// <summary>None when the place is good, or all around it is no better.</summary>
     public Vector3? FindBetterThan(Vector3 place)
@@ -73,7 +76,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         }
     }
 
-    /// <param name="enough">what is behind the place takes longest to find out, and is left out when there are so many faults without it</param>
+    /// <param name="enough">what is behind the place takes longest to find out, and is left out when there are so many faults
+    /// without it</param>
     private float FaultsOf(Vector3 place, float wantedGap, float enough)
     {
         var faults = IsAtEdge(place) ? FaultOfEdge : 0;
@@ -81,7 +85,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         {
             // Who is walking counts where it is going.
             if (IsCompany(other)
-                && Staging.Gap(place, other.Agent is { HasPath: true } walker ? walker.Destination : other.Node.Position, Eye) is var gap && gap < wantedGap)
+                && Staging.Gap(place, other.Agent is { HasPath: true } walker ? walker.Destination : other.Node.Position, Eye)
+                    is var gap && gap < wantedGap)
                 faults += LeastFault + FaultOfHeap * (1 - gap / Spacing);
         }
 

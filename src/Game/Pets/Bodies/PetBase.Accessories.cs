@@ -40,7 +40,8 @@ public sealed partial class PetBase
 
     // These add to the list of the caller, in the order in which the things were put on.
     public void GetAccessories(List<PetAccessory> pieces) => pieces.AddRange(_accessories);
-    public void GetAccessoryIds(List<string> ids) => ids.AddRange(_accessories.Select(piece => piece.AccessoryId).Distinct().Except(ids).ToArray());
+    public void GetAccessoryIds(List<string> ids) =>
+        ids.AddRange(_accessories.Select(piece => piece.AccessoryId).Distinct().Except(ids).ToArray());
     public void GetAccessoryPartsForId(string accessoryId, List<PetAccessory> pieces) =>
         pieces.AddRange(_accessories.Where(piece => piece.AccessoryId == accessoryId));
 

@@ -92,7 +92,8 @@ public sealed partial class PetBase : Component
     public void ApplySkinTexture()
     {
         var color = PetDef?.GetBaseColor() ?? Color.White;
-        foreach (var material in new[] { GetMaterial(PetMaterialType.HEAD), GetMaterial(PetMaterialType.BODY) }.OfType<Material>())
+        foreach (var material in new[] { GetMaterial(PetMaterialType.HEAD),
+            GetMaterial(PetMaterialType.BODY) }.OfType<Material>())
         {
             if (_skinTexture != null)
                 material.Set("_MainTex", _skinTexture);
@@ -154,7 +155,8 @@ public sealed partial class PetBase : Component
         LayOver(source, texture);
     }
 
-    private Material? OwnCopyOf(Material? definition) => definition == null ? null : _ownMaterials.GetValueOrDefault(definition.Name);
+    private Material? OwnCopyOf(Material? definition) =>
+        definition == null ? null : _ownMaterials.GetValueOrDefault(definition.Name);
 
     private void Take(Model model, PetPartType type)
     {

@@ -56,7 +56,8 @@ public sealed class PetsMapLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        yield return Step.AfterAll([Run(Managers.Inventory.LoadType(InvType.PetPart)), Run(Managers.SoundManager.LoadAudioBundle(Sounds))]);
+        yield return Step.AfterAll(
+            [Run(Managers.Inventory.LoadType(InvType.PetPart)), Run(Managers.SoundManager.LoadAudioBundle(Sounds))]);
         _petHome = LocationStateInfo.Get(DestinationKey.ChooseHome);
         var petId = LocationStateInfo.Get(DestinationKey.PetId);
         if (_petHome && petId.Length > 0)

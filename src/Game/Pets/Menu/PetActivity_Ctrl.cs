@@ -13,7 +13,8 @@ public sealed class PetActivity_Ctrl : DrippingMenu
     public required List<ActivityNavButton> PetActivities { get; set; }
 
     protected override IReadOnlyList<DrippingMenuButton> Buttons => PetActivities;
-    protected override float BkgFull => PetActivities.Count * BkgHeightPerBtn + 10 + (HidePetButtonOnOpen ? 0 : BkgHeightPerBtn + 10);
+    protected override float BkgFull =>
+        PetActivities.Count * BkgHeightPerBtn + 10 + (HidePetButtonOnOpen ? 0 : BkgHeightPerBtn + 10);
 
     /// <param name="activity">None opens or closes the menu</param>
     public void SelectActivity(PetActivityType activity)

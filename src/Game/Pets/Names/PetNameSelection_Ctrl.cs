@@ -3,7 +3,10 @@ namespace Pelmora.Pets.Names;
 /// <summary>Lets a child choose the name of its pet. There is no way back: what is chosen when it closes is the name.</summary>
 public sealed class PetNameSelection_Ctrl : DialogController
 {
-    private static readonly string[] Delights = [AnimNames.PET_HappySpin, AnimNames.PET_WaveHelloTwoHands, AnimNames.PET_WaveHello];
+    private static readonly string[] Delights =
+    [
+        AnimNames.PET_HappySpin, AnimNames.PET_WaveHelloTwoHands, AnimNames.PET_WaveHello,
+    ];
 
     private readonly List<PetNameOption> _petNameOptionViews = [];
     private PetName _selectedPetName;
@@ -28,7 +31,8 @@ public sealed class PetNameSelection_Ctrl : DialogController
 
     public void OnPressCloseButton()
     {
-        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.PET_NAMING_CHOICE, new() { [AnalyticsStrings.name] = _selectedPetName.ToString() }, AnalyticsFlags.ALL);
+        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.PET_NAMING_CHOICE,
+            new() { [AnalyticsStrings.name] = _selectedPetName.ToString() }, AnalyticsFlags.ALL);
         _completion?.Invoke(_selectedPetName);
         Close();
     }
@@ -57,11 +61,14 @@ public sealed class PetNameSelection_Ctrl : DialogController
         Entered();
     }
 
-    /// <summary>Whoever shows pets has loaded their parts. Unless it was told of another one, it is the newest pet that needs a name.</summary>
+    /// <summary>
+    /// Whoever shows pets has loaded their parts. Unless it was told of another one, it is the newest pet that needs a name.
+    /// </summary>
     private void ShowPet()
     {
         var pets = Managers.PetBuilder;
-        var body = pets.InstantiatePet(_pet ?? pets.GetLatestUsesrPet(), PetStand, dressed => dressed?.SetLayerOfAll(PetStand.Layer));
+        var body =
+            pets.InstantiatePet(_pet ?? pets.GetLatestUsesrPet(), PetStand, dressed => dressed?.SetLayerOfAll(PetStand.Layer));
         _moves = body?.FindInChildren<CharacterAnimatorController>();
         _moves?.GoToState(AnimNames.PET_WaveHello);
     }

@@ -10,11 +10,12 @@ internal sealed class GroupFade(Component owner, CanvasGroup group, bool movesBu
     {
         _fade?.Kill();
         var (from, to) = (group.Alpha, fadeIn ? 1 : 0);
-        _fade = owner.Tween.StepFunction(share => group.Alpha = float.Lerp(from, to, share), fadeIn ? 0.33f : 0.1f, EaseType.Linear, () =>
-        {
-            Set(fadeIn);
-            end?.Invoke();
-        });
+        _fade = owner.Tween.StepFunction(share => group.Alpha = float.Lerp(from, to, share),
+            fadeIn ? 0.33f : 0.1f, EaseType.Linear, () =>
+            {
+                Set(fadeIn);
+                end?.Invoke();
+            });
     }
 
     public void Set(bool isShown)

@@ -47,12 +47,13 @@ public sealed partial class PetDisplayModule
         if (_currentSubmenu != Submenu.PetEdit || _petDefinition is not { } pet)
             return;
         _currentSubmenu = Submenu.EditName;
-        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog => dialog.SetUp(pet.PetName, name =>
-        {
-            (_currentSubmenu, pet.PetName) = (Submenu.PetEdit, name);
-            Managers.PetBuilder.SaveUserPets();
-            ShowName();
-        }, pet));
+        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog",
+            dialog => dialog.SetUp(pet.PetName, name =>
+            {
+                (_currentSubmenu, pet.PetName) = (Submenu.PetEdit, name);
+                Managers.PetBuilder.SaveUserPets();
+                ShowName();
+            }, pet));
     }
 
     public void OnDeleteButtonSelected()
@@ -79,7 +80,8 @@ public sealed partial class PetDisplayModule
     private void BeginEditing()
     {
         // A card that is fading away, because another one is edited, still has its buttons for a moment.
-        if (!_data.ShowPetEditingControls || IsCompanionPet || PetSelectionDialog is { IsChoosing: true } || !IsEditing && !CanInteract)
+        if (!_data.ShowPetEditingControls || IsCompanionPet || PetSelectionDialog is { IsChoosing: true }
+            || !IsEditing && !CanInteract)
             return;
         (_currentSubmenu, _isFocused) = (Submenu.PetEdit, true);
         Raise(1);
@@ -101,7 +103,8 @@ public sealed partial class PetDisplayModule
     }
 
     private void RememberRest() =>
-        _rest = (Fill.Node.UseBox().Place, OverlayUI.UseBox().Place, PetNameContainer.Node.LocalScale, PetNameTagBackground.LocalScale);
+        _rest =
+        (Fill.Node.UseBox().Place, OverlayUI.UseBox().Place, PetNameContainer.Node.LocalScale, PetNameTagBackground.LocalScale);
 
     /// <param name="height">1 lifts the card and enlarges its tag, 0 puts both back</param>
     private void Raise(float height)

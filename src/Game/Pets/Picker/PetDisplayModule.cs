@@ -22,7 +22,9 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     public required CanvasGroup Content { get; set; }
     public required TextureImage Image { get; set; }
 
-    /// <summary>Around the arch, and not around the buttons. It breathes while the pet in the middle waits to be chosen.</summary>
+    /// <summary>
+    /// Around the arch, and not around the buttons. It breathes while the pet in the middle waits to be chosen.
+    /// </summary>
     public required Node Breath { get; set; }
 
     /// <summary>What the pet stands in.</summary>
@@ -173,7 +175,8 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         if (_petPreview.Exists() && Image.Node.FindInParents<Canvas>() is { } canvas)
         {
             var (middle, width) = (App.Current.Get<Screen>().Size.X / 2, Image.Node.UseBox().Size.X);
-            _petPreview.Camera.Enabled = Content.Alpha > 0 && MathF.Abs(canvas.ScreenPoint(Image.Node).X - middle) < middle + width;
+            _petPreview.Camera.Enabled = Content.Alpha > 0
+                && MathF.Abs(canvas.ScreenPoint(Image.Node).X - middle) < middle + width;
         }
     }
 

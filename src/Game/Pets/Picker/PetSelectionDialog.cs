@@ -1,6 +1,8 @@
 namespace Pelmora.Pets.Picker;
 
-/// <summary>Lets the child choose one pet from a row of all. Opened to call a pet, it is also where pets are renamed and given up.</summary>
+/// <summary>
+/// Lets the child choose one pet from a row of all. Opened to call a pet, it is also where pets are renamed and given up.
+/// </summary>
 public sealed class PetSelectionDialog : DialogController
 {
     private const float CardSpacing = 614;
@@ -37,7 +39,8 @@ public sealed class PetSelectionDialog : DialogController
     public bool IsChoosing => PetScroll.GetAllScrollModules<PetDisplayModule>().Any(card => card.IsChosen);
 
     private static INavigationBar? NavigationBar => Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar;
-    private static int DefaultSlotCount => WorldEnvironment.S_Env_Camera == null ? 3 : Aspect switch { > 2.15f => 5, > 1.76f => 4, _ => 3 };
+    private static int DefaultSlotCount =>
+        WorldEnvironment.S_Env_Camera == null ? 3 : Aspect switch { > 2.15f => 5, > 1.76f => 4, _ => 3 };
     private static float Aspect => App.Current.Get<Screen>().Aspect;
 
     /// <summary>To be called before the dialog is shown.</summary>
@@ -164,11 +167,14 @@ public sealed class PetSelectionDialog : DialogController
                 PetHasBeenMarkedForDeletion = _petIdsMarkedForDeletion.Contains(id),
             })
             .ToLookup(entry => PetBuilder.IsCompanionPet(entry.Id));
-        List<BaseInventoryData> companions = _activityType == PetActivityType.Dress ? [] : [.. entries[true]], own = [.. entries[false]];
+        List<BaseInventoryData> companions = _activityType == PetActivityType.Dress
+            ? []
+            : [.. entries[true]], own = [.. entries[false]];
         PetScroll.HorzSpacing = AspectScaler.ScaleAmount(Aspect) * CardSpacing;
         if (companions.Count > 0 && own.Count > 0)
         {
-            PetScroll.SetGroupedItems([companions, own], this, InvType.None, nameof(PetDisplayModule), nameof(PetSelectionDividerModule), own[^1]);
+            PetScroll.SetGroupedItems([companions, own], this, InvType.None, nameof(PetDisplayModule),
+                nameof(PetSelectionDividerModule), own[^1]);
         }
         else if ((own.Count > 0 ? own : companions) is { Count: > 0 } pets)
         {
@@ -187,7 +193,8 @@ public sealed class PetSelectionDialog : DialogController
             PetScroll.GetAllScrollModules<InfiniteScrollModule>()[PetScroll.Width / 2].Focus();
         // One that stands still has no middle to grow in, so all of it grows.
         else if (PetScroll.Initialized)
-            PetScroll.Container!.LocalScale = new(MathF.Min(PetScroll.CenterScale, Node.UseBox().Rect.Size.X / (PetScroll.Width * PetScroll.HorzSpacing)));
+            PetScroll.Container!.LocalScale =
+                new(MathF.Min(PetScroll.CenterScale, Node.UseBox().Rect.Size.X / (PetScroll.Width * PetScroll.HorzSpacing)));
     }
 
     private void FadeOverlay(Color from, Color to, float seconds)

@@ -25,7 +25,8 @@ public sealed class PetSelectionPetPreview : Component
     {
         _body?.Destroy();
         // What it wears may come later.
-        _body = Managers.PetBuilder.InstantiatePet(definition, PetParent, dressed => dressed?.SetLayerOfAll(Layers.Number("Characters")));
+        _body = Managers.PetBuilder.InstantiatePet(definition, PetParent,
+            dressed => dressed?.SetLayerOfAll(Layers.Number("Characters")));
         _pet = _body?.Find<Character>();
         // It only stands and moves its limbs.
         _pet?.Agent?.Destroy();
@@ -53,12 +54,13 @@ public sealed class PetSelectionPetPreview : Component
     public void FadeOut()
     {
         _puff?.Kill();
-        _puff = Tween.StepFunction(share => BackgroundPlane.Color = BackgroundPlane.Color.WithAlpha(share), 0.15f, EaseType.Linear, () =>
-        {
-            PetDeletionPoofParticles.FindAll<Particles>().ForEach(particles => particles.Play(andBelow: false));
-            Managers.SoundManager.PlaySound("General_Button_Release");
-            _body?.IsSwitchedOn = false;
-        });
+        _puff = Tween.StepFunction(share => BackgroundPlane.Color = BackgroundPlane.Color.WithAlpha(share),
+            0.15f, EaseType.Linear, () =>
+            {
+                PetDeletionPoofParticles.FindAll<Particles>().ForEach(particles => particles.Play(andBelow: false));
+                Managers.SoundManager.PlaySound("General_Button_Release");
+                _body?.IsSwitchedOn = false;
+            });
     }
 
     /// <summary>Whoever leafs through many pets would soon fill the card.</summary>

@@ -29,13 +29,15 @@ public sealed class AnimatorEventHandler : StateBehaviour
         var loop = (int)state.NormalizedTime;
         if (loop > _previousLoop)
             (_previousLoop, _firedPercEvent) = (loop, false);
-        if (_firedPercEvent || OnUpdateAnimEventPerc is <= 0 or >= 100 || state.NormalizedTime % 1 < OnUpdateAnimEventPerc * 0.01f)
+        if (_firedPercEvent || OnUpdateAnimEventPerc is <= 0 or >= 100
+            || state.NormalizedTime % 1 < OnUpdateAnimEventPerc * 0.01f)
             return;
         _firedPercEvent = true;
         TriggerEvent(animator, OnUpdateAnimEventIndex);
     }
 
-    protected override void OnStateExit(Animator animator, StateInfo state, int layer) => TriggerEvent(animator, OnExitAnimEventIndex);
+    protected override void OnStateExit(Animator animator, StateInfo state, int layer) =>
+        TriggerEvent(animator, OnExitAnimEventIndex);
 
     private static void TriggerEvent(Animator animator, int index)
     {

@@ -23,13 +23,18 @@ public sealed class AnimatorStateMachineRandInt : StateBehaviour
     public void RandomInt(Animator animator)
     {
         if (ParamName.Length > 0)
-            animator.SetInt(ParamName, App.Current.Get<Chance>().Range((int)MathF.Round(MinMaxValue.X), (int)MathF.Round(MinMaxValue.Y) + 1));
+            animator.SetInt(ParamName,
+                App.Current.Get<Chance>().Range((int)MathF.Round(MinMaxValue.X), (int)MathF.Round(MinMaxValue.Y) + 1));
     }
 
-    protected override void OnStateEnter(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Enter, animator);
-    protected override void OnStateUpdate(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Update, animator);
-    protected override void OnStateExit(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Exit, animator);
-    protected override void OnStateMove(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Move, animator);
+    protected override void OnStateEnter(Animator animator, StateInfo state, int layer) =>
+        RollAt(AnimatorStateTrigger.Enter, animator);
+    protected override void OnStateUpdate(Animator animator, StateInfo state, int layer) =>
+        RollAt(AnimatorStateTrigger.Update, animator);
+    protected override void OnStateExit(Animator animator, StateInfo state, int layer) =>
+        RollAt(AnimatorStateTrigger.Exit, animator);
+    protected override void OnStateMove(Animator animator, StateInfo state, int layer) =>
+        RollAt(AnimatorStateTrigger.Move, animator);
     protected override void OnStateIK(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.IK, animator);
 
     private void RollAt(AnimatorStateTrigger moment, Animator animator)

@@ -3,7 +3,9 @@ namespace Pelmora.Presentation.Audio;
 /// <summary>The sounds that are loaded, by their names. They come and go in bundles.</summary>
 internal sealed class AudioLibrary(SoundManager manager)
 {
-    /// <summary>A season brings some sounds of its own. They are heard in the place of those before them, which come back afterwards.</summary>
+    /// <summary>
+    /// A season brings some sounds of its own. They are heard in the place of those before them, which come back afterwards.
+    /// </summary>
     private readonly Dictionary<string, List<AudioItem>> _items = [];
 
     /// <summary>Also those that are still on their way.</summary>
@@ -42,14 +44,15 @@ internal sealed class AudioLibrary(SoundManager manager)
         ]);
         PrintToAuthors();
 
-        FrameTask LoadItem(string asset, string name) => manager.Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
-        {
-            // The bundle may have been let go while this was on its way.
-            if (item != null && !_loadedBundles.Contains(bundle))
-                Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(asset);
-            else if (item != null)
-                Add(name, item.LoadedAs(name, bundle));
-        }));
+        FrameTask LoadItem(string asset, string name) =>
+            manager.Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
+            {
+                // The bundle may have been let go while this was on its way.
+                if (item != null && !_loadedBundles.Contains(bundle))
+                    Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(asset);
+                else if (item != null)
+                    Add(name, item.LoadedAs(name, bundle));
+            }));
     }
 
     public void Unload(string bundle)
@@ -81,7 +84,9 @@ internal sealed class AudioLibrary(SoundManager manager)
             _items[name] = [item];
     }
 
-    /// <summary>The list is long and comes with every change of place, so in a log of plain play there would be little else.</summary>
+    /// <summary>
+    /// The list is long and comes with every change of place, so in a log of plain play there would be little else.
+    /// </summary>
     private void PrintToAuthors()
     {
         if (App.Current.Settings.AdminCode.Length > 0)

@@ -2,7 +2,9 @@ using Pelmora.Engine.Audio;
 
 namespace Pelmora.Presentation.Audio;
 
-/// <summary>Plays music of its own on a source of the scene, for whoever wants more than one track for the whole screen.</summary>
+/// <summary>
+/// Plays music of its own on a source of the scene, for whoever wants more than one track for the whole screen.
+/// </summary>
 public sealed class MusicController : Component
 {
     private const string FadeTag = "FadeIn";

@@ -38,7 +38,9 @@ public sealed class MusicManager : ManagerBase
         yield return Step.Through(FollowSeason());
     }
 
-    /// <summary>Brings the songs of the month, when they have changed. The one that plays ends, as it may be one of the last month.</summary>
+    /// <summary>
+    /// Brings the songs of the month, when they have changed. The one that plays ends, as it may be one of the last month.
+    /// </summary>
     public IEnumerator<Step> FollowSeason()
     {
         string[] bundles = Managers.TimeManager.LocalNow.Month switch
@@ -119,7 +121,8 @@ public sealed class MusicManager : ManagerBase
     }
 
     private KivTween.Set Fade(string id, float from, float to, float seconds, Action end) => Tween.StepFunction(
-        progress => Sounds.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds, EaseType.Linear, end, tag: FadeTag);
+        progress => Sounds.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds,
+        EaseType.Linear, end, tag: FadeTag);
 
     private void FadeOut(string id, float seconds)
     {

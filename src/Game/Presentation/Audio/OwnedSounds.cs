@@ -3,8 +3,8 @@ using Pelmora.Engine.Audio;
 namespace Pelmora.Presentation.Audio;
 
 /// <summary>
-/// Loops and long sounds that stop with the <see cref="Component.Ownership"/> of whoever plays them. Each gives the id of its playing,
-/// as <see cref="SoundManager"/> does.
+/// Loops and long sounds that stop with the <see cref="Component.Ownership"/> of whoever plays them. Each gives the id of its
+/// playing, as <see cref="SoundManager"/> does.
 /// </summary>
 public static class OwnedSounds
 {

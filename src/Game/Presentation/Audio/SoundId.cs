@@ -15,6 +15,7 @@ public readonly record struct SoundId(string Name)
     private sealed class FromText : TypeConverter
     {
         public override bool CanConvertFrom(ITypeDescriptorContext? context, Type sourceType) => sourceType == typeof(string);
-        public override object ConvertFrom(ITypeDescriptorContext? context, CultureInfo? culture, object value) => new SoundId((string)value);
+        public override object ConvertFrom(ITypeDescriptorContext? context, CultureInfo? culture, object value) =>
+            new SoundId((string)value);
     }
 }

@@ -27,7 +27,8 @@ public sealed partial class SoundManager
 
     /// <summary>Plays a spoken line and shows who says it.</summary>
     public string PlayVoiceOver(
-        SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")
+        SoundId sound, TutorialCharacter character, float seconds, Action? end = null,
+        Vector3 position = default, string canvas = "")
     {
         ShowVoiceOverDialog(character, seconds, canvas);
         return _voiceOver = PlaySound(sound, end, position);
@@ -42,12 +43,13 @@ public sealed partial class SoundManager
         if (Managers.DialogManager.GetDialog("VoiceOverDialog") is VoiceOverDialog dialog)
             dialog.AnimateIn(character, seconds);
         else
-            Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
+            Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas,
+                shown => shown.AnimateIn(character, seconds));
     }
 
     /// <summary>
-    /// Plays sounds one after another and gives the number of this sequence. When somebody else speaks meanwhile, its other lines are
-    /// left out.
+    /// Plays sounds one after another and gives the number of this sequence. When somebody else speaks meanwhile, its other lines
+    /// are left out.
     /// </summary>
     /// <param name="end">runs after the last sound, also when lines were left out</param>
     public int PlaySoundSequence(IReadOnlyList<SoundId> sounds, Action? end = null)
@@ -126,7 +128,9 @@ public sealed partial class SoundManager
             Interrupt(() => EndClip(before, force: true));
     }
 
-    /// <summary>Ends what was cut short. Whatever waits for its end goes on, but what it says then would be heard over the new line.</summary>
+    /// <summary>
+    /// Ends what was cut short. Whatever waits for its end goes on, but what it says then would be heard over the new line.
+    /// </summary>
     private void Interrupt(Action end)
     {
         _isInterrupting = true;

@@ -60,7 +60,8 @@ public sealed partial class SoundManager : ManagerBase
     /// <param name="end">runs when the sound has ended or was stopped</param>
     /// <param name="position">where it is heard from, if its item says that it has a place</param>
     /// <param name="priority">keeps all sounds without priority from beginning meanwhile</param>
-    public string PlaySound(SoundId sound, Action? end = null, Vector3 position = default, bool priority = false, bool isMusic = false)
+    public string PlaySound(SoundId sound, Action? end = null, Vector3 position = default,
+        bool priority = false, bool isMusic = false)
     {
         if (FindToPlay(sound) is not { } item)
             return "";
@@ -74,12 +75,14 @@ public sealed partial class SoundManager : ManagerBase
     }
 
     /// <summary>Plays the clip of this number; after the last the first comes again.</summary>
-    public string PlaySound(SoundId sound, int clip, Action? end = null, Vector3 position = default, bool priority = false, bool isMusic = false) =>
+    public string PlaySound(SoundId sound, int clip, Action? end = null, Vector3 position = default,
+        bool priority = false, bool isMusic = false) =>
         FindToPlay(sound) is { } item ? Play(item, clip % item.Clips.Count, end, position, priority, isMusic) : "";
 
     /// <summary>Plays a clip that belongs to no sound of the game.</summary>
     public string PlaySoundClip(
-        Sound clip, float volume = 1, bool loop = false, SpatializeInfo? place = null, Action? end = null, bool priority = false) =>
+        Sound clip, float volume = 1, bool loop = false, SpatializeInfo? place = null,
+        Action? end = null, bool priority = false) =>
         _pool.Take(clip, volume, loop, place) is var source and >= 0
             ? Begin(new(default, NewId(clip.Name), source, end, priority, isMusic: false))
             : "";
@@ -180,11 +183,14 @@ public sealed partial class SoundManager : ManagerBase
 
     public float GetBaseVolume(string id) => _activeSources.TryGetValue(id, out var instance) ? BaseVolumeOf(instance) : 0;
 
-    public SoundSource? GetSource(string id) => _activeSources.TryGetValue(id, out var instance) ? _pool[instance.SourceIndex] : null;
+    public SoundSource? GetSource(string id) =>
+        _activeSources.TryGetValue(id, out var instance) ? _pool[instance.SourceIndex] : null;
 
-    public List<SoundSource> GetSources(SoundId sound) => [.. GetAudioInstances(sound).Select(instance => _pool[instance.SourceIndex])];
+    public List<SoundSource> GetSources(SoundId sound) =>
+        [.. GetAudioInstances(sound).Select(instance => _pool[instance.SourceIndex])];
 
-    public List<AudioInstance> GetAudioInstances(SoundId sound) => [.. _activeSources.Values.Where(instance => instance.SoundType == sound)];
+    public List<AudioInstance> GetAudioInstances(SoundId sound) =>
+        [.. _activeSources.Values.Where(instance => instance.SoundType == sound)];
 
     /// <summary>The id of a playing of this sound; none while it is silent.</summary>
     public string? FindPlaying(SoundId sound)

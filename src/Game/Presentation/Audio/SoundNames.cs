@@ -8,7 +8,8 @@ public sealed class NamesSoundAttribute : NamesAttribute
 
     public override string? FaultOf(string name, NameUse use)
     {
-        string[] holders = [.. Managers.DataHub.GetData<AudioData>()!.Bundles.Where(bundle => bundle.Names.Contains(name)).Select(bundle => bundle.Id)];
+        string[] holders = [.. Managers.DataHub.GetData<AudioData>()!.Bundles.Where(bundle => bundle.Names.Contains(name))
+            .Select(bundle => bundle.Id)];
         if (holders.Length == 0)
             return $"no sound '{name}'";
         var loaders = use.Scene?.Roots.SelectMany(root => root.FindAll<ILoadsSounds>(evenInactive: true)).ToArray() ?? [];
@@ -33,5 +34,7 @@ public sealed class NamesSoundBundleAttribute : NamesAttribute
     public string Above { get; set; } = "";
 
     public override string? FaultOf(string name, NameUse use) =>
-        Managers.DataHub.GetData<AudioData>()!.Bundles.Exists(bundle => bundle.Id == Above + name) ? null : $"no bundle of sounds '{Above + name}'";
+        Managers.DataHub.GetData<AudioData>()!.Bundles.Exists(bundle => bundle.Id == Above + name)
+            ? null
+            : $"no bundle of sounds '{Above + name}'";
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.Presentation.Audio;
 
-/// <summary>Belongs on a tray along the lower edge: whoever speaks stands higher while it is there, so that its mouth is seen.</summary>
+/// <summary>
+/// Belongs on a tray along the lower edge: whoever speaks stands higher while it is there, so that its mouth is seen.
+/// </summary>
 public sealed class SpeakerStool : Component
 {
     /// <summary>Of all that are there, in canvas units.</summary>
@@ -15,7 +17,9 @@ public sealed class SpeakerStool : Component
         }
     }
 
-    /// <summary>By the width of the window over its height: in a wide one the speaker stands beside the tray and not behind it.</summary>
+    /// <summary>
+    /// By the width of the window over its height: in a wide one the speaker stands beside the tray and not behind it.
+    /// </summary>
     public Curve Height { get; set; } = Curve.Constant(150);
 
     protected override void OnEnabled() => App.Current.Get<Stack>().Stools.Add(this);

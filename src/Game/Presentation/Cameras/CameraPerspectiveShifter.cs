@@ -1,6 +1,8 @@
 namespace Pelmora.Presentation.Cameras;
 
-/// <summary>Opens a camera as wide as suits the shape of the window, also in scenes that play without the game around them.</summary>
+/// <summary>
+/// Opens a camera as wide as suits the shape of the window, also in scenes that play without the game around them.
+/// </summary>
 public sealed class CameraPerspectiveShifter : Component
 {
     public required Camera Cam { get; set; }

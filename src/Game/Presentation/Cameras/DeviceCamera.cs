@@ -4,8 +4,8 @@ using Pelmora.Engine.Video;
 namespace Pelmora.Presentation.Cameras;
 
 /// <summary>
-/// A camera of the computer. Whoever owns it calls <see cref="UpdateCamera"/> in every frame and <see cref="Close"/> when nobody looks
-/// any more.
+/// A camera of the computer. Whoever owns it calls <see cref="UpdateCamera"/> in every frame and <see cref="Close"/> when nobody
+/// looks any more.
 /// </summary>
 public sealed class DeviceCamera : Component
 {
@@ -87,7 +87,8 @@ public sealed class DeviceCamera : Component
             case PermissionState.NOT_ASKED:
                 var texts = Managers.LocalizationManager;
                 Managers.PermissionsManager.RequestPermission(
-                    PermissionType.CAMERA, askFirst: true, texts.GetText(CameraTitle), texts.GetText(CameraQuestion), (type, answer) =>
+                    PermissionType.CAMERA, askFirst: true, texts.GetText(CameraTitle),
+                    texts.GetText(CameraQuestion), (type, answer) =>
                     {
                         if (type != PermissionType.CAMERA || IsDestroyed)
                             return;
@@ -99,7 +100,8 @@ public sealed class DeviceCamera : Component
                 break;
             default:
                 GenericMessage_Ctrl.Show("Camera",
-                    "To create a photo, we need access to your Camera. Parents can change this permission in the device's settings.", () =>
+                    "To create a photo, we need access to your Camera. Parents can change this permission in the device's settings.",
+                    () =>
                     {
                         if (!IsDestroyed)
                             end();
@@ -192,8 +194,9 @@ public sealed class DeviceCamera : Component
     private void PlayCamera(WebcamInfo wanted)
     {
         _camera?.Dispose();
-        Log.Message($"<b>Setting Web Cam Texture: Requested Settings</b>\n{CurrentSettings}<b>Platform</b>\n{PlatformText.Current}, " +
-            $"model: {Device.Current.Model}, sys mem: {Device.Current.MemoryMegabytes}");
+        Log.Message(
+            $"<b>Setting Web Cam Texture: Requested Settings</b>\n{CurrentSettings}<b>Platform</b>\n{PlatformText.Current}, " +
+                $"model: {Device.Current.Model}, sys mem: {Device.Current.MemoryMegabytes}");
         _camera = Webcams.Current.Open(wanted, CurrentSettings.Width, CurrentSettings.Height, CurrentSettings.Fps);
         _isTextureValid = false;
         _camera.Play();

@@ -30,7 +30,8 @@ public sealed class ParallaxObject : Component
         OnStart();
     }
 
-    protected override void OnStart() => _renderers = SortChilren ? Node.FindAll<Drawable>() : [.. Node.Components.OfType<Drawable>()];
+    protected override void OnStart() =>
+        _renderers = SortChilren ? Node.FindAll<Drawable>() : [.. Node.Components.OfType<Drawable>()];
 
     protected override void Update()
     {

@@ -12,9 +12,12 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
     /// <summary>The width of the gap.</summary>
     public float DividerSize { get; set; }
 
-    /// <summary>Fills the row, the group with the lowest number first. Items that fit into no group come last, in one of their own.</summary>
+    /// <summary>
+    /// Fills the row, the group with the lowest number first. Items that fit into no group come last, in one of their own.
+    /// </summary>
     public override void SetGroupedItems(
-        IReadOnlyList<BaseInventoryData> items, IReadOnlyList<InventoryGroupData> groups, DialogController controller, InvType type,
+        IReadOnlyList<BaseInventoryData> items, IReadOnlyList<InventoryGroupData> groups,
+        DialogController controller, InvType type,
         string moduleName, BaseInventoryData? selected = null)
     {
         const string Unassigned = "Unassigned";

@@ -135,7 +135,8 @@ public class InfiniteScroll
     /// <summary>While something else moves the slots.</summary>
     protected bool IsHeldStill { get; set; }
 
-    protected internal DialogController Controller => _controller ?? throw new InvalidOperationException($"{this} was not filled yet.");
+    protected internal DialogController Controller =>
+        _controller ?? throw new InvalidOperationException($"{this} was not filled yet.");
     protected List<BaseInventoryData> Items => _items;
     protected float RowX => Row.UseBox().Place.X;
 
@@ -148,7 +149,8 @@ public class InfiniteScroll
     /// <param name="controller">Has the templates of the views among its modules.</param>
     /// <param name="moduleName">Shows each item, unless a swatch names another.</param>
     public void SetItems(
-        IReadOnlyList<BaseInventoryData> items, DialogController controller, InvType type, string moduleName, BaseInventoryData? selected = null)
+        IReadOnlyList<BaseInventoryData> items, DialogController controller, InvType type, string moduleName,
+        BaseInventoryData? selected = null)
     {
         if (items.Count == 0)
         {
@@ -171,7 +173,8 @@ public class InfiniteScroll
 
     /// <summary>Fills a row that knows groups; others have nothing to show for it.</summary>
     public virtual void SetGroupedItems(
-        IReadOnlyList<BaseInventoryData> items, IReadOnlyList<InventoryGroupData> groups, DialogController controller, InvType type,
+        IReadOnlyList<BaseInventoryData> items, IReadOnlyList<InventoryGroupData> groups,
+        DialogController controller, InvType type,
         string moduleName, BaseInventoryData? selected = null)
     {
     }
@@ -319,7 +322,8 @@ public class InfiniteScroll
     protected virtual void OnShown(InfiniteScrollModule module, int index, bool top) { }
 
     protected void FillContent(
-        DialogController controller, InvType type, string moduleName, string dividerName, BaseInventoryData? selected, bool mayFit)
+        DialogController controller, InvType type, string moduleName, string dividerName,
+        BaseInventoryData? selected, bool mayFit)
     {
         (_controller, InventoryType, _moduleName, _dividerName) = (controller, type, moduleName, dividerName);
         selected = _fit.MiddleBefore ?? selected;
@@ -409,7 +413,8 @@ public class InfiniteScroll
         slot.Module = Controller.AddModule<InfiniteScrollModule>(name, slot.Node);
         if (slot.Module is not { } module)
         {
-            Log.Warning($"Scroll Module: {name} could not be created. Check Dialog Controller: {Controller.Node.Name} to make sure it contains this module.");
+            Log.Warning(
+                $"Scroll Module: {name} could not be created. Check Dialog Controller: {Controller.Node.Name} to make sure it contains this module.");
             return;
         }
 
@@ -539,7 +544,8 @@ public class InfiniteScroll
 
         // A colour may be in the list several times, once for each tool.
         var index = _items.FindLastIndex(item =>
-            item.Id == selected.Id && (item is not SwatchData one || selected is not SwatchData other || one.Module == other.Module));
+            item.Id == selected.Id
+            && (item is not SwatchData one || selected is not SwatchData other || one.Module == other.Module));
         return index < 0 ? 0 : Wrap(index - Width / 2);
     }
 
@@ -613,10 +619,12 @@ public class InfiniteScroll
 
     private void ShowDebugger()
     {
-        _scrollDebugger ??= Assets.Current.Find<Template>("InfiniteScrollDebugVisualizer")?.Spawn(Node).Find<InfiniteScrollDebugger>();
+        _scrollDebugger ??= Assets.Current.Find<Template>("InfiniteScrollDebugVisualizer")?.Spawn(Node)
+            .Find<InfiniteScrollDebugger>();
         if (_scrollDebugger != null)
         {
-            _scrollDebugger.UpdatePositions(HalfRow, Row.UseBox().Place, End(isRight: false)!.Box.Place, End(isRight: true)!.Box.Place, HorzSpacing);
+            _scrollDebugger.UpdatePositions(HalfRow, Row.UseBox().Place, End(isRight: false)!.Box.Place,
+                End(isRight: true)!.Box.Place, HorzSpacing);
             return;
         }
 

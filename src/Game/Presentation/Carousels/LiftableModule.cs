@@ -27,7 +27,8 @@ public abstract class LiftableModule : InfiniteScrollModule
         Tween.StepFunction(_ => UpdateShadow(), ReturnSeconds, EaseType.Linear, UpdateShadow);
     }
 
-    protected override void Initialize() => (_originalShadowPos, _originalShadowColor) = (Shadow.Node.UseBox().Place, Shadow.Color);
+    protected override void Initialize() =>
+        (_originalShadowPos, _originalShadowColor) = (Shadow.Node.UseBox().Place, Shadow.Color);
 
     /// <summary>Lays the shadow below the thing as it was at first.</summary>
     protected void ResetShadow() => (Shadow.Node.UseBox().Place, Shadow.Color) = (_originalShadowPos, _originalShadowColor);
@@ -36,6 +37,7 @@ public abstract class LiftableModule : InfiniteScrollModule
     {
         var lift = Node.UseBox().Place;
         Shadow.Node.UseBox().Place = _originalShadowPos - lift;
-        Shadow.Color = _originalShadowColor.WithAlpha(_originalShadowColor.A * (1 - MathF.Min(MathF.Abs(lift.Y) / ShadowFadeHeight, 1)));
+        Shadow.Color =
+            _originalShadowColor.WithAlpha(_originalShadowColor.A * (1 - MathF.Min(MathF.Abs(lift.Y) / ShadowFadeHeight, 1)));
     }
 }

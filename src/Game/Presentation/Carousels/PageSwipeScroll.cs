@@ -25,7 +25,9 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
 
     public required ScrollView ScrollRect { get; set; }
 
-    /// <summary>Holds an icon for each page, of which the one of the current page is on. There are none unless both are set.</summary>
+    /// <summary>
+    /// Holds an icon for each page, of which the one of the current page is on. There are none unless both are set.
+    /// </summary>
     public ToggleGroup? PaginationContainer { get; set; }
     public Template? PaginationIconTemplate { get; set; }
 

@@ -84,7 +84,8 @@ public sealed class RowChoice(InfiniteScroll scroll)
         for (var i = 0; i < scroll.Slots.Count; i++)
         {
             var slot = scroll.Slots[i];
-            if (MathF.Abs(scroll.Offset(slot)) < scroll.HorzSpacing / 2 && slot.Module is { } module && module.Id != FocusedModule?.Id)
+            if (MathF.Abs(scroll.Offset(slot)) < scroll.HorzSpacing / 2 && slot.Module is { } module
+                && module.Id != FocusedModule?.Id)
                 FocusModule(module);
         }
     }

@@ -13,7 +13,8 @@ public sealed class ScrollMarker
 
     /// <param name="position">How far up the page is scrolled: 0 at its upper end, less below.</param>
     public void SetActive(float position) =>
-        MarkerObject.IsSwitchedOn = Passes(Bottom, FallbackBottom, y => y < position) && Passes(Top, FallbackTop, y => position <= y);
+        MarkerObject.IsSwitchedOn = Passes(Bottom, FallbackBottom, y => y < position)
+            && Passes(Top, FallbackTop, y => position <= y);
 
     private static bool Passes(Node? edge, Node? fallback, Predicate<float> test)
     {

@@ -49,7 +49,8 @@ public sealed class NewContentBadge : Component
         // One that was never shown would flash up only to shrink.
         if (!show && pop && _showing)
         {
-            _motion = Tween.ScaleTo(Badge, 0, PopSeconds, EaseType.EaseOutElastic, () => Badge.IsSwitchedOn = _showing = false, tag: Tag);
+            _motion = Tween.ScaleTo(Badge, 0, PopSeconds, EaseType.EaseOutElastic,
+                () => Badge.IsSwitchedOn = _showing = false, tag: Tag);
             return;
         }
 

@@ -36,6 +36,8 @@ public sealed class SdfUrlLink : Component, IPointerClick
     private TextLink? FindLink(Vector2 screen)
     {
         _canvas ??= Node.FindInParents<Canvas>();
-        return _canvas?.PointOn(Node, screen) is { } point && Node.UseBox().Rect.Contains(point) ? Find<Text>()?.LinkAt(point) : null;
+        return _canvas?.PointOn(Node, screen) is { } point && Node.UseBox().Rect.Contains(point)
+            ? Find<Text>()?.LinkAt(point)
+            : null;
     }
 }

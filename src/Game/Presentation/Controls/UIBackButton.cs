@@ -1,6 +1,9 @@
 namespace Pelmora.Presentation.Controls;
 
-/// <summary>Lets the escape key press the button on its node. Of several, only the uppermost answers: a message closes, and what lies under it stays.</summary>
+/// <summary>
+/// Lets the escape key press the button on its node. Of several, only the uppermost answers: a message closes, and what lies
+/// under it stays.
+/// </summary>
 public sealed class UIBackButton : Component
 {
     private const double PauseSeconds = 0.5;
@@ -19,7 +22,8 @@ public sealed class UIBackButton : Component
     private void Answer()
     {
         EscapeKey.Current.MarkAnswered();
-        if (Clock.Seconds < _readyAt || Managers.LocationManager.CurrentLocation is null or { IsExiting: true } or { IsInactive: true })
+        if (Clock.Seconds < _readyAt
+            || Managers.LocationManager.CurrentLocation is null or { IsExiting: true } or { IsInactive: true })
             return;
 
         _readyAt = Clock.Seconds + PauseSeconds;

@@ -21,7 +21,8 @@ public sealed class RandomLayer : Component
         if (Options.Count == 0)
             return;
         var chance = Chance;
-        foreach (var point in PoissonDiskSampler.SamplePoints(Rect.Around(Vector2.Zero, new(Width, Height)), MinDistance, Density))
+        foreach (var point in PoissonDiskSampler.SamplePoints(
+            Rect.Around(Vector2.Zero, new(Width, Height)), MinDistance, Density))
         {
             var scale = chance.Range(MinScale, MaxScale);
             var turn = RandomRotation ? chance.Range(0f, 360) : 0;

@@ -36,7 +36,8 @@ public sealed class SnapToScreenEdge : Component
     public Camera? CameraRef { get; set; }
 
     /// <summary>In shares of the window from its lower left.</summary>
-    public static Vector2 GetViewportBasedOnAlignment(Alignment alignment) => new((int)alignment / 3 * 0.5f, 1 - (int)alignment % 3 * 0.5f);
+    public static Vector2 GetViewportBasedOnAlignment(Alignment alignment) =>
+        new((int)alignment / 3 * 0.5f, 1 - (int)alignment % 3 * 0.5f);
 
     public void Align()
     {
@@ -45,7 +46,8 @@ public sealed class SnapToScreenEdge : Component
         // The last offset is taken back first, or it would add up along what is left alone.
         var place = Node.Position - _applied;
         var edge = camera.ViewportToWorld(new(GetViewportBasedOnAlignment(ScreenAlignment), place.Z - camera.Node.Position.Z));
-        Node.Position = new Vector3(Constraints.IgnoreX ? place.X : edge.X, Constraints.IgnoreY ? place.Y : edge.Y, edge.Z) + Offset;
+        Node.Position =
+            new Vector3(Constraints.IgnoreX ? place.X : edge.X, Constraints.IgnoreY ? place.Y : edge.Y, edge.Z) + Offset;
         _applied = Offset;
         _aligned = (ScreenAlignment, App.Current.Get<Screen>().Size, camera.Node.LocalPosition.Z);
     }
@@ -66,7 +68,8 @@ public sealed class SnapToScreenEdge : Component
 
     private void CheckAlignment()
     {
-        if (AlwaysUpdate || _aligned is not { } aligned || aligned.Alignment != ScreenAlignment || AlignOnScreenSizeChange && HasViewChanged(aligned))
+        if (AlwaysUpdate || _aligned is not { } aligned || aligned.Alignment != ScreenAlignment
+            || AlignOnScreenSizeChange && HasViewChanged(aligned))
             Align();
     }
 

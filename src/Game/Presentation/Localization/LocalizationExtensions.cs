@@ -9,7 +9,8 @@ public static class LocalizationExtensions
     /// <summary>Shows a text that follows the language from now on.</summary>
     /// <param name="inserted">the values for "{0}", "{1}" and so on</param>
     [return: NotNullIfNotNull(nameof(text))]
-    public static PelmoraLocalizationTextView? SetLocalizedText(this IText? text, string key, bool toUpper = false, params object[] inserted)
+    public static PelmoraLocalizationTextView? SetLocalizedText(
+        this IText? text, string key, bool toUpper = false, params object[] inserted)
     {
         if (text is not Component component)
             return null;

@@ -2,7 +2,9 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Presentation.Localization;
 
-/// <summary>Gives the texts of the game in the language that the child's computer speaks, or that a grown-up has chosen.</summary>
+/// <summary>
+/// Gives the texts of the game in the language that the child's computer speaks, or that a grown-up has chosen.
+/// </summary>
 public sealed class LocalizationManager : ManagerBase
 {
     private const string Standard = "en-US";
@@ -21,9 +23,11 @@ public sealed class LocalizationManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        _localizationService = new() { MissingLocalizationEntryHandler = App.Current.Settings.ThrowFailures ? new UnknownTextAlarm() : null };
+        _localizationService =
+            new() { MissingLocalizationEntryHandler = App.Current.Settings.ThrowFailures ? new UnknownTextAlarm() : null };
         var names = Assets.Current.NamesOf<LocalizationData>();
-        foreach (ILocalizationModel model in LocalizationModels ?? [.. names.Select(Assets.Current.Find<LocalizationData>).OfType<LocalizationData>()])
+        foreach (ILocalizationModel model in LocalizationModels
+            ?? [.. names.Select(Assets.Current.Find<LocalizationData>).OfType<LocalizationData>()])
             _localizationService.ImportModel(model);
         _supportedLocales = [.. _localizationService.GetSupportedLocales()];
         Run(ChooseLocale());
@@ -88,7 +92,8 @@ public sealed class LocalizationManager : ManagerBase
     /// <summary>An author has saved a table while the game runs.</summary>
     private void TakeInChanges(string kind, string name)
     {
-        if (kind != LocalizationData.Kind || _localizationService == null || Assets.Current.Find<LocalizationData>(name) is not { Model: var model })
+        if (kind != LocalizationData.Kind || _localizationService == null
+            || Assets.Current.Find<LocalizationData>(name) is not { Model: var model })
             return;
         _localizationService.Import(model.Locale, model.Entries);
         SetLocale(GetLocale());

@@ -33,7 +33,8 @@ public sealed class LocalizationService : ILocalizationService
         foreach (var entry in model.Entries)
         {
             if (known.ContainsKey(entry.Id))
-                Log.Error($"Localization key {entry.Id} in locale {model.Locale} already exists. Overwriting with value from group {model.GroupName}.");
+                Log.Error(
+                    $"Localization key {entry.Id} in locale {model.Locale} already exists. Overwriting with value from group {model.GroupName}.");
             known[entry.Id] = entry;
         }
     }

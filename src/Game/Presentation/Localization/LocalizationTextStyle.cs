@@ -11,7 +11,8 @@ public sealed class LocalizationTextStyle : IAsset<LocalizationTextStyle>
 
     public static LocalizationTextStyle Read(AssetFile file) => ContentRecord.Read<LocalizationTextStyle>(file);
 
-    public LocalizationTextConfiguration? GetTextConfiguration(string locale) => Configurations.FirstOrDefault(one => one.Locale == locale);
+    public LocalizationTextConfiguration? GetTextConfiguration(string locale) =>
+        Configurations.FirstOrDefault(one => one.Locale == locale);
 }
 
 /// <summary>How one language is written.</summary>

@@ -19,7 +19,8 @@ public sealed class LocalizedImage : Component
 
     private void ShowAgain(object sender, LocaleChangedEventArgs news) => Show(news.Locale);
 
-    private void Show(string? locale) => Target?.Picture = Sprites.FirstOrDefault(sprite => sprite.Locale == locale)?.Sprite ?? Default;
+    private void Show(string? locale) =>
+        Target?.Picture = Sprites.FirstOrDefault(sprite => sprite.Locale == locale)?.Sprite ?? Default;
 }
 
 /// <summary>The picture for one language.</summary>

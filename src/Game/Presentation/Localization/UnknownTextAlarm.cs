@@ -1,6 +1,8 @@
 namespace Pelmora.Presentation.Localization;
 
-/// <summary>Fails a test in which code asks for a text that no table has. A child is shown the key, and nothing is logged.</summary>
+/// <summary>
+/// Fails a test in which code asks for a text that no table has. A child is shown the key, and nothing is logged.
+/// </summary>
 internal sealed class UnknownTextAlarm : IMissingLocalizationEntryHandler
 {
     public string GetText(ILocalizationService service, string key)

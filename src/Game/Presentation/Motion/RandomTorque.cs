@@ -8,7 +8,8 @@ public sealed class RandomTorque : Component
     /// <summary>None is the first on the node or below it.</summary>
     public RigidBody? Rigidbody { get; set; }
 
-    protected override void OnStart() => (Rigidbody ?? Node.FindInChildren<RigidBody>())?.AddTorqueImpulse(RandomDirection() * TorqueStrength);
+    protected override void OnStart() =>
+        (Rigidbody ?? Node.FindInChildren<RigidBody>())?.AddTorqueImpulse(RandomDirection() * TorqueStrength);
 
     private static Vector3 RandomDirection()
     {

@@ -40,7 +40,8 @@ public sealed class Date
     /// <summary>The day has come, by the child's own calendar.</summary>
     public bool IsCurrent => Time < TimeOffsets.Now + Offset();
 
-    public TimeSpan Offset() => TimeOffsetKey.Length > 0 && IsCurrentWithoutOffset ? TimeOffsets.Find(TimeOffsetKey, Time) : TimeSpan.Zero;
+    public TimeSpan Offset() =>
+        TimeOffsetKey.Length > 0 && IsCurrentWithoutOffset ? TimeOffsets.Find(TimeOffsetKey, Time) : TimeSpan.Zero;
 
     /// <summary>More than this time has passed since the day began.</summary>
     public bool HasPassedRange(TimeSpan range) => TimeOffsets.Now > Time + range;

@@ -34,7 +34,8 @@ public sealed class Garland : Component
     protected override void OnStart()
     {
         // All that the screen's own camera shows would hang in front of the reward meter.
-        if (Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true } || Node.FindInParents<Canvas>() is not { } own
+        if (Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true }
+            || Node.FindInParents<Canvas>() is not { } own
             || Managers.DialogManager.GetCanvasType("Perspective") is not { } meter)
         {
             return;

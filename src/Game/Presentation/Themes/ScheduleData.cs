@@ -60,7 +60,8 @@ public sealed class ScheduleData : BaseData
 
     private static DateTime? Read(int year, int month, int day, int hour, string fault)
     {
-        if (year is >= 1 and <= 9999 && month is >= 1 and <= 12 && hour is >= 0 and <= 23 && day >= 1 && day <= DateTime.DaysInMonth(year, month))
+        if (year is >= 1 and <= 9999 && month is >= 1 and <= 12 && hour is >= 0 and <= 23 && day >= 1
+            && day <= DateTime.DaysInMonth(year, month))
             return new(year, month, day, hour, 0, 0);
         Log.Error(fault);
         return null;

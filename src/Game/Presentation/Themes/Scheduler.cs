@@ -55,7 +55,8 @@ public sealed class Scheduler
         Managers.SaveManager.SaveDeviceData();
     }
 
-    private static Step Tell(ScheduleChangeDelegate? change, Schedule schedule, bool isNew) => Step.Through(change?.Invoke(schedule, isNew) ?? Nothing());
+    private static Step Tell(ScheduleChangeDelegate? change, Schedule schedule, bool isNew) =>
+        Step.Through(change?.Invoke(schedule, isNew) ?? Nothing());
 
     private static IEnumerator<Step> Nothing()
     {
@@ -98,6 +99,8 @@ public sealed class Scheduler
         Managers.SaveManager.SaveDeviceData();
     }
 
-    private void Remember(Schedule schedule) => Managers.SaveManager.DeviceSave.ActiveSchedules.Add(new(_calendar.Tag, schedule.Id));
-    private void Forget(Schedule schedule) => Managers.SaveManager.DeviceSave.RemoveScheduleFromActive(_calendar.Tag, schedule.Id);
+    private void Remember(Schedule schedule) =>
+        Managers.SaveManager.DeviceSave.ActiveSchedules.Add(new(_calendar.Tag, schedule.Id));
+    private void Forget(Schedule schedule) =>
+        Managers.SaveManager.DeviceSave.RemoveScheduleFromActive(_calendar.Tag, schedule.Id);
 }

@@ -28,7 +28,8 @@ public sealed class ThemeItem
     public Color DanceOffBackgroundColor { get; }
 
     /// <summary>Whether a group of rewards has this key's id, whatever the group holds.</summary>
-    public bool IsRewardFromTheme(InventoryKey key) => Data.Rewards.Exists(reward => reward.Id == key.ID && reward.Type == key.InvType);
+    public bool IsRewardFromTheme(InventoryKey key) =>
+        Data.Rewards.Exists(reward => reward.Id == key.ID && reward.Type == key.InvType);
 
     public void MakeRewardAvailable(InventoryKey key)
     {

@@ -82,7 +82,8 @@ public sealed class ThemeManager : ManagerBase
     public Template? GetDressingForCurrentLocation()
     {
         var location = Managers.LocationManager.CurrentLocationName;
-        return CurrentTheme?.DecorDefinition?.SceneDressing.FirstOrDefault(dressing => dressing.SceneName == location)?.SceneDressing;
+        return CurrentTheme?.DecorDefinition?.SceneDressing.FirstOrDefault(dressing =>
+            dressing.SceneName == location)?.SceneDressing;
     }
 
     /// <summary>Chooses the next prize of the season; false when it has none.</summary>

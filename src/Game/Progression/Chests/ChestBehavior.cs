@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Progression.Chests;
 
-/// <summary>A treasure chest. In the world it gives its prize at a tap; in the reward dialog it tells how far its movements have come.</summary>
+/// <summary>
+/// A treasure chest. In the world it gives its prize at a tap; in the reward dialog it tells how far its movements have come.
+/// </summary>
 public sealed class ChestBehavior : Component
 {
     internal const string PointerSource = "chest";

@@ -43,7 +43,8 @@ public sealed class WorldChestController : Component
         yield return Step.Until(() => Attention.IsFree && WorldEnvironment.S_World_Environment is not { MayShowTheWay: false });
         // Only the chest takes the hand away again, so one that has been found must not get it.
         if (!chest.IsTaken && MayPoint)
-            Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog", setUp: hand => hand.Setup(chest.TransformTarget, ChestBehavior.PointerSource));
+            Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+                setUp: hand => hand.Setup(chest.TransformTarget, ChestBehavior.PointerSource));
     }
 
     /// <summary>It holds for as long as the game runs, so that a chest does not move while the child is in an activity.</summary>

@@ -12,7 +12,8 @@ public abstract class EventCalloutDialog : DialogController
     public void OnClicked()
     {
         Managers.AnalyticsManager.LogEvent("event_open_button",
-            new() { ["type"] = AnalyticsEventName, ["location"] = Managers.LocationManager.CurrentLocationName }, AnalyticsFlags.ALL);
+            new() { ["type"] = AnalyticsEventName, ["location"] = Managers.LocationManager.CurrentLocationName },
+            AnalyticsFlags.ALL);
         EventSteps.HandOver(LaunchEvent);
     }
 

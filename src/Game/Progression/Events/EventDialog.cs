@@ -52,7 +52,8 @@ public abstract class EventDialog : DialogController
     }
 
     protected void PlayVO(SoundId sound) => PlayVOSequence([sound]);
-    protected void PlayVOSequence(IReadOnlyList<SoundId> sounds) => _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
+    protected void PlayVOSequence(IReadOnlyList<SoundId> sounds) =>
+        _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
 
     private void OnSceneLoaded(Scene scene) => OnClose();
 }

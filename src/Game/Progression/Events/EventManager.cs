@@ -5,7 +5,9 @@ namespace Pelmora.Progression.Events;
 /// </summary>
 public sealed class EventManager : ManagerBase
 {
-    /// <summary>What an event dialog leaves in the state of a location, to be shown again when the child comes back there.</summary>
+    /// <summary>
+    /// What an event dialog leaves in the state of a location, to be shown again when the child comes back there.
+    /// </summary>
     public const string StateRecord = "Event";
     public const string LaunchDialog = "LaunchDialog";
     [NamesSoundBundle] public const string GeneralSounds = "audio/events/general";
@@ -76,7 +78,8 @@ public sealed class EventManager : ManagerBase
         {
             foreach (var day in one.EventRewards)
             {
-                if (!day.ActivityNames.Contains(activity) || !day.Date.IsCurrent || _currentEventRewardID.Length > 0 && _currentEventRewardID != day.Id)
+                if (!day.ActivityNames.Contains(activity) || !day.Date.IsCurrent
+                    || _currentEventRewardID.Length > 0 && _currentEventRewardID != day.Id)
                     continue;
                 SaveUtil.Events.EarnReward(day.KeyIn(one.Id));
                 Save();
@@ -148,7 +151,8 @@ public sealed class EventManager : ManagerBase
         if (Managers.AccountManager.IsEducationAccount)
             return;
         _lastRefreshTime = Managers.TimeManager.LocalNow.Ticks;
-        if (Managers.DataHub.GetData<EventScheduleData>() is not { } schedule || Managers.DataHub.GetData<EventInformationData>() is not { } all)
+        if (Managers.DataHub.GetData<EventScheduleData>() is not { } schedule
+            || Managers.DataHub.GetData<EventInformationData>() is not { } all)
             return;
         foreach (var window in schedule.Schedule.Where(window => window.IsCurrent))
         {

@@ -1,6 +1,9 @@
 namespace Pelmora.Progression.Events;
 
-/// <summary>How every event comes and goes: its callout slides into the corner, and the event itself changes places with the map behind the loading screen.</summary>
+/// <summary>
+/// How every event comes and goes: its callout slides into the corner, and the event itself changes places with the map behind
+/// the loading screen.
+/// </summary>
 public static class EventSteps
 {
     private const string Curtain = "LoadingScreen";
@@ -58,13 +61,14 @@ public static class EventSteps
 
     /// <summary>Closes the curtain, takes the event away behind it, and shows the map again.</summary>
     /// <param name="leaving">just before the dialog goes</param>
-    public static void Close([NamesDialog] string dialog, Action? leaving = null) => CloseCurtain(_ => { }, CoveredSeconds, curtain =>
-    {
-        leaving?.Invoke();
-        Managers.DialogManager.Remove(dialog);
-        curtain.SetOffset(Aside, Aside);
-        Managers.DialogManager.Hide(Curtain);
-    });
+    public static void Close([NamesDialog] string dialog, Action? leaving = null) =>
+        CloseCurtain(_ => { }, CoveredSeconds, curtain =>
+        {
+            leaving?.Invoke();
+            Managers.DialogManager.Remove(dialog);
+            curtain.SetOffset(Aside, Aside);
+            Managers.DialogManager.Hide(Curtain);
+        });
 
     /// <summary>Lets an event that is left stand still.</summary>
     public static void StopAnimations()

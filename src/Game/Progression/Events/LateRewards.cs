@@ -4,7 +4,8 @@ namespace Pelmora.Progression.Events;
 public sealed class LateRewards : Component
 {
     /// <summary>Those whose gifts are for good, and whose sticker is for all of their days.</summary>
-    [NamesEntry<EventInformationData>(nameof(EventInformationData.Events))] public IReadOnlyList<string> Events { get; set; } = [];
+    [NamesEntry<EventInformationData>(nameof(EventInformationData.Events))] public IReadOnlyList<string> Events { get; set; } =
+    [];
 
     protected override void OnStart() => Listen(SignalType.LocationEnterFinishing, (_, _) => HandOut());
 

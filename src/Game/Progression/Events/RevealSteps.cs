@@ -1,6 +1,8 @@
 namespace Pelmora.Progression.Events;
 
-/// <summary>How something that the child has earned at an event shows itself: it pops up before everything else, and flies to its place.</summary>
+/// <summary>
+/// How something that the child has earned at an event shows itself: it pops up before everything else, and flies to its place.
+/// </summary>
 public static class RevealSteps
 {
     private const float Seconds = 0.5f;
@@ -21,7 +23,8 @@ public static class RevealSteps
         var flight = owner.Tween.CreateSet("RewardAnimationSequence", () => landed(place.Position));
         flight.AddTrack(0).AddMoveTo(thing, place.Position, Seconds, EaseType.EaseInOutCubic,
             () => (thing.IsSwitchedOn, place.IsSwitchedOn) = (false, true));
-        flight.AddTrack(1).AddScaleTo(thing, thing.LocalScale.X * place.WorldScale.X / thing.WorldScale.X, Seconds, EaseType.EaseInOutCubic);
+        flight.AddTrack(1)
+            .AddScaleTo(thing, thing.LocalScale.X * place.WorldScale.X / thing.WorldScale.X, Seconds, EaseType.EaseInOutCubic);
         flight.Play();
     }
 }

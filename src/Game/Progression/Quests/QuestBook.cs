@@ -155,7 +155,8 @@ public sealed class QuestBook : Component
             return;
         SetCurrentPage(_currentPage - 1);
         var first = _currentPage * StickersOnSpread;
-        TurnPage("TurnLeft", first + StickersOnPage, () => SetLeftPages(first - StickersOnPage), () => SetRightPages(first + StickersOnPage));
+        TurnPage("TurnLeft", first + StickersOnPage, () => SetLeftPages(first - StickersOnPage),
+            () => SetRightPages(first + StickersOnPage));
     }
 
     /// <param name="uncovered">the side that the leaf comes from shows what is next</param>

@@ -41,7 +41,9 @@ public sealed class QuestBookPage : Component
             _stickerMaterial?.Set(SlotNames[index], texture);
     }
 
-    /// <summary>Fills the slots with what the child has earned, from a place in the book on. What it has not seen yet is left out.</summary>
+    /// <summary>
+    /// Fills the slots with what the child has earned, from a place in the book on. What it has not seen yet is left out.
+    /// </summary>
     public void SetStickers(int index)
     {
         var earned = Location.EarnedRewards;
@@ -81,7 +83,8 @@ public sealed class QuestBookPage : Component
     /// <summary>Paper to the right of the spine, fine enough to bend.</summary>
     private static Mesh Sheet(Vector2 size)
     {
-        var mesh = new Mesh { Name = "Sheet", Positions = new Vector3[(Bends + 1) * 2], Normals = new Vector3[(Bends + 1) * 2], Uvs = new Vector2[(Bends + 1) * 2] };
+        var mesh = new Mesh { Name = "Sheet", Positions = new Vector3[(Bends + 1) * 2], Normals = new Vector3[(Bends + 1) * 2],
+            Uvs = new Vector2[(Bends + 1) * 2] };
         var indices = new List<int>();
         for (var i = 0; i < mesh.Positions.Length; i++)
         {

@@ -39,7 +39,8 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
         WorldEnvironment.S_World_Environment?.CameraMovementDisabled = true;
         WorldEnvironment.S_World_Environment?.SetCameraMovementEnabled(HoldSeconds);
         Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_OPEN,
-            new() { ["id"] = Quests.Quest?.Name ?? "", ["location"] = Managers.LocationManager.CurrentLocationName }, AnalyticsFlags.ALL);
+            new() { ["id"] = Quests.Quest?.Name ?? "", ["location"] = Managers.LocationManager.CurrentLocationName },
+            AnalyticsFlags.ALL);
         Quests.LaunchDialog();
     }
 

@@ -86,7 +86,8 @@ public sealed partial class QuestDialog
             panel.SetComplete();
             panel.Reward();
         });
-        steps.AddWait(Math.Max(GetClipLength(panel.RewardAudio) - 1.4f, 0), () => _tracker?.SetTaskComplete(place, animate: true));
+        steps.AddWait(Math.Max(GetClipLength(panel.RewardAudio) - 1.4f, 0),
+            () => _tracker?.SetTaskComplete(place, animate: true));
         steps.AddWait(2, () => SwipeEffect.IsSwitchedOn = false);
         if (isLast)
         {
@@ -141,7 +142,8 @@ public sealed partial class QuestDialog
     /// <summary>The sticker and the last task are noted together, or the quest could neither end nor give way.</summary>
     private static void Earn(QuestInformation quest, string lastTask)
     {
-        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_COMPLETE, new() { ["id"] = quest.Id, ["timestamp"] = Managers.TimeManager.UtcNow }, AnalyticsFlags.ALL);
+        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_COMPLETE,
+            new() { ["id"] = quest.Id, ["timestamp"] = Managers.TimeManager.UtcNow }, AnalyticsFlags.ALL);
         SaveUtil.Quests.ViewCompletedTask(quest.Id + lastTask);
         SaveUtil.Quests.EarnSticker(quest.Id);
         Save();

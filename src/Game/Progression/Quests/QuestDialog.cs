@@ -1,8 +1,9 @@
 namespace Pelmora.Progression.Quests;
 
 /// <summary>
-/// The panel of a quest. Each time it opens it tells one thing, worked out from the save: what was done is praised, the next task is
-/// introduced and begins, or the child hears that there is more tomorrow. This file holds the panel; the other one, what is told.
+/// The panel of a quest. Each time it opens it tells one thing, worked out from the save: what was done is praised, the next task
+/// is introduced and begins, or the child hears that there is more tomorrow. This file holds the panel; the other one, what is
+/// told.
 /// </summary>
 public sealed partial class QuestDialog : DialogController
 {
@@ -94,7 +95,8 @@ public sealed partial class QuestDialog : DialogController
             }
 
             if (isInWorld)
-                WorldEnvironment.S_World_Environment?.PanCamera(destination.CameraPosition, PanSeconds, restartZoomHold: true, remember: true);
+                WorldEnvironment.S_World_Environment?.PanCamera(destination.CameraPosition, PanSeconds,
+                    restartZoomHold: true, remember: true);
         }
 
         Close();
@@ -118,7 +120,8 @@ public sealed partial class QuestDialog : DialogController
         Dialogs.Remove(QuestName + Callout);
         SetBarShown(false);
         // The last find may have been followed by leaving.
-        if (Quests.GetCurrentTask() is { Type: QuestType.FindObjects } task && task.CollectionProgress(QuestName) >= task.SeekObjectNeeded)
+        if (Quests.GetCurrentTask() is { Type: QuestType.FindObjects } task
+            && task.CollectionProgress(QuestName) >= task.SeekObjectNeeded)
             Quests.CompleteCurrentTask();
 
         Scaler.LocalScale = new(0.6f);

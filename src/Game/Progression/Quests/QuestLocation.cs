@@ -1,6 +1,8 @@
 namespace Pelmora.Progression.Quests;
 
-/// <summary>The sticker book: a sticker for every quest and event that the child has finished. A new one is stuck in while it looks on.</summary>
+/// <summary>
+/// The sticker book: a sticker for every quest and event that the child has finished. A new one is stuck in while it looks on.
+/// </summary>
 public sealed class QuestLocation : LocationController
 {
     private readonly List<QuestRewards> _earnedRewards = [];
@@ -42,7 +44,8 @@ public sealed class QuestLocation : LocationController
         ActivityAnalytics.StartActivity();
         var record = SaveUtil.Quests;
         _earnedRewards.Clear();
-        _earnedRewards.AddRange(Rewards.Where(reward => record.CompletedQuestIDs.Contains(reward.QuestID) || record.AwardedStickers.Contains(reward.QuestID)));
+        _earnedRewards.AddRange(Rewards.Where(reward => record.CompletedQuestIDs.Contains(reward.QuestID)
+            || record.AwardedStickers.Contains(reward.QuestID)));
         Book.Setup();
         Entered();
     }

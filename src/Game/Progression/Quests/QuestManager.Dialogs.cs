@@ -12,7 +12,10 @@ public sealed partial class QuestManager
     private const string QuestDialog = "QuestDialog";
     private const string CalloutDialog = "QuestCalloutDialog";
 
-    private static readonly string[] DialogLocations = ["World", "WorldCave", "WorldMainStreet", "WorldClouds", "WorldSpace", "WorldNeighborhood"];
+    private static readonly string[] DialogLocations =
+    [
+        "World", "WorldCave", "WorldMainStreet", "WorldClouds", "WorldSpace", "WorldNeighborhood",
+    ];
 
     private const float LongestWaitSeconds = 30;
 
@@ -86,7 +89,9 @@ public sealed partial class QuestManager
             TellChild();
     }
 
-    /// <summary>Opens the dialog when it is its turn. A child who has begun something else meanwhile is told on its next visit.</summary>
+    /// <summary>
+    /// Opens the dialog when it is its turn. A child who has begun something else meanwhile is told on its next visit.
+    /// </summary>
     private void TellChild()
     {
         _telling?.Stop();

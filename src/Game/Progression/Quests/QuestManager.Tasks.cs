@@ -18,7 +18,8 @@ public sealed partial class QuestManager
         SaveUtil.Quests.StartTask(questID + taskID);
         Save();
         SetupTask();
-        if (_quest != null && Managers.DialogManager.GetActiveDialog<DialogController>(_quest.Name + CalloutDialog) is IQuestCallout callout)
+        if (_quest != null
+            && Managers.DialogManager.GetActiveDialog<DialogController>(_quest.Name + CalloutDialog) is IQuestCallout callout)
             callout.Refresh();
     }
 
@@ -67,7 +68,8 @@ public sealed partial class QuestManager
     }
 
     private void CompleteActivity(string activityName) => CompleteIf(QuestType.CompleteActivity, activityName);
-    private void CompleteSpecificActivity(string activityName, string specifics) => CompleteIf(QuestType.CompleteActivity, activityName, specifics);
+    private void CompleteSpecificActivity(string activityName, string specifics) =>
+        CompleteIf(QuestType.CompleteActivity, activityName, specifics);
 
     private void ActivityLaunched(string activityName, bool isFromWorld)
     {
@@ -82,10 +84,13 @@ public sealed partial class QuestManager
             Run(CompleteLater(task, delay));
     }
 
-    /// <summary>Without a page any will do, and that is told apart: each activity says both that it is done, and with which page.</summary>
+    /// <summary>
+    /// Without a page any will do, and that is told apart: each activity says both that it is done, and with which page.
+    /// </summary>
     private void CompleteIf(QuestType type, string activityName, string specifics = "")
     {
-        if (GetCurrentTask() is { } task && task.Type == type && task.ActivityName == activityName && task.ActivitySpecifics == specifics)
+        if (GetCurrentTask() is { } task && task.Type == type && task.ActivityName == activityName
+            && task.ActivitySpecifics == specifics)
             CompleteTask(task.KeyIn(_quest!.Id));
     }
 

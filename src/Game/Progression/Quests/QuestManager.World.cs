@@ -53,7 +53,9 @@ public sealed partial class QuestManager
         var locations = Managers.LocationManager;
         foreach (var setup in task.LocationSetups)
         {
-            var store = locations.GetLocationStateSave(setup.LocationName.Length > 0 ? setup.LocationName : locations.CurrentLocationName);
+            var store = locations.GetLocationStateSave(setup.LocationName.Length > 0
+                ? setup.LocationName
+                : locations.CurrentLocationName);
             DestinationKey.Find(setup.LocationKey)?.Write(store, setup.LocationValue);
         }
     }
@@ -61,7 +63,8 @@ public sealed partial class QuestManager
     private static IEnumerator<Step> Hide(QuestData task, string questID, QuestWorldPosition position)
     {
         Template? hidden = null;
-        yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(task.SeekObjectName, false, found => hidden = found));
+        yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(task.SeekObjectName, false,
+            found => hidden = found));
         // The district may have gone meanwhile, or the child may have been quicker.
         if (hidden != null && position.Exists() && !task.HasFoundObject(questID, position.ID))
             position.Setup(hidden, questID, task.TaskId);

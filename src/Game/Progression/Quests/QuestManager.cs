@@ -1,8 +1,8 @@
 namespace Pelmora.Progression.Quests;
 
 /// <summary>
-/// Offers the child one quest after another, notes which tasks are done, and shows the quest's dialogs in the world. This file holds
-/// which quest it is and how far; the others hold its tasks, its dialogs, and how the world is dressed for it.
+/// Offers the child one quest after another, notes which tasks are done, and shows the quest's dialogs in the world. This file
+/// holds which quest it is and how far; the others hold its tasks, its dialogs, and how the world is dressed for it.
 /// </summary>
 public sealed partial class QuestManager : ManagerBase
 {
@@ -22,17 +22,20 @@ public sealed partial class QuestManager : ManagerBase
 
     /// <summary>The next task may begin: there is one a day, from 01:00 on, unless the quest has them all at once.</summary>
     public bool HasBeenDay =>
-        _quest is { DelayTasks: false } || Waiting.HasBeenDay(SaveUtil.Quests.LastTaskCompletionTime, Managers.TimeManager.LocalNow);
+        _quest is { DelayTasks: false }
+        || Waiting.HasBeenDay(SaveUtil.Quests.LastTaskCompletionTime, Managers.TimeManager.LocalNow);
 
     public bool HasReadyToStartTask => _quest is { HasReadyToStartTask: true };
 
     /// <summary>There is something to do for the child now.</summary>
-    public bool HasPlayableTask => _quest is { IsActive: true, IsComplete: false } quest && (quest.HasReadyToStartTask || quest.GetCurrentTask() != null);
+    public bool HasPlayableTask =>
+        _quest is { IsActive: true, IsComplete: false } quest && (quest.HasReadyToStartTask || quest.GetCurrentTask() != null);
 
     /// <summary>The news wait until the child has seen what its quest has to say.</summary>
     public bool DoPreventNews => HasReadyToStartTask;
 
-    private bool IsEverythingDone => _quest is { } quest && (!quest.IsActive || quest.QuestData.TrueForAll(task => task.IsDone(quest.Id)));
+    private bool IsEverythingDone =>
+        _quest is { } quest && (!quest.IsActive || quest.QuestData.TrueForAll(task => task.IsDone(quest.Id)));
     private static bool IsHeldBack => !TutorialManager.ForcedTutorialComplete || Managers.AccountManager.IsEducationAccount;
 
     public override IEnumerator<Step> RunInitialization()
@@ -55,7 +58,8 @@ public sealed partial class QuestManager : ManagerBase
     public string? GetCurrentTaskID() => GetCurrentTask()?.TaskId;
     public QuestData? GetPreviousTask() => _quest?.GetPreviousTask();
     public bool IsTaskStarted(string questId, string taskId) => SaveUtil.Quests.StartedTaskIDs.Contains(questId + taskId);
-    public bool IsQuestComplete(string questID) => Managers.DataHub.GetData<QuestInformationData>()?.GetQuest(questID)?.IsComplete == true;
+    public bool IsQuestComplete(string questID) =>
+        Managers.DataHub.GetData<QuestInformationData>()?.GetQuest(questID)?.IsComplete == true;
 
     /// <summary>Enough has been found for the current task.</summary>
     public bool IsCollectionComplete() => GetCurrentTask() is { } task && IsCollectionComplete(task.TaskId);
@@ -96,7 +100,8 @@ public sealed partial class QuestManager : ManagerBase
     {
         var fault = quest.QuestData.Count == 0 ? "it has no tasks"
             : quest.QuestData.Find(task => !CanBeDone(task)) is { } task ? $"nothing ends its task '{task.TaskId}'"
-            : Array.Find([QuestDialog, CalloutDialog], dialog => !Assets.Current.Has<Template>(quest.Name + dialog)) is { } missing ? $"there is no '{quest.Name}{missing}'"
+            : Array.Find([QuestDialog, CalloutDialog], dialog => !Assets.Current.Has<Template>(quest.Name + dialog))
+                is { } missing ? $"there is no '{quest.Name}{missing}'"
             : null;
         if (fault != null)
             Log.Warning($"QuestInformationData: the quest '{quest.Id}' is passed over, since {fault}.");
@@ -139,11 +144,13 @@ public sealed partial class QuestManager : ManagerBase
             Managers.UnlocksManager.UnlockItem(id, InvType.Sticker, UnlockType.Default, save: true);
 
         _lastRefreshTime = Managers.TimeManager.LocalNow.Ticks;
-        if (Managers.DataHub.GetData<QuestInformationData>() is not { } information || Managers.DataHub.GetData<QuestScheduleData>() is not { } schedule)
+        if (Managers.DataHub.GetData<QuestInformationData>() is not { } information
+            || Managers.DataHub.GetData<QuestScheduleData>() is not { } schedule)
             return;
         PayWhatIsOwed(information);
         var next = schedule.Schedule.Where(entry => entry.IsCurrent)
-            .SelectMany(entry => information.Quests.Where(quest => quest.Id == entry.Reference && !quest.IsComplete && CanBePlayed(quest))).FirstOrDefault();
+            .SelectMany(entry => information.Quests.Where(quest => quest.Id == entry.Reference && !quest.IsComplete
+                && CanBePlayed(quest))).FirstOrDefault();
         if (next == null || next == _quest)
             return;
         if (_quest != null)

@@ -1,7 +1,8 @@
 namespace Pelmora.Progression.Quests;
 
 /// <summary>
-/// Shows how many of the hidden things were found, in a bubble that folds itself away. What is touched in the world flies into its slot.
+/// Shows how many of the hidden things were found, in a bubble that folds itself away. What is touched in the world flies into
+/// its slot.
 /// </summary>
 public sealed class QuestProgress : Component
 {
@@ -9,7 +10,10 @@ public sealed class QuestProgress : Component
     private const string Collecting = "quest_object_collect";
     private const string Unfolding = "quest_progress_display";
 
-    private static readonly SoundId[] Numbers = ["Quest_Count_1", "Quest_Count_2", "Quest_Count_3", "Quest_Count_4", "Quest_Count_5"];
+    private static readonly SoundId[] Numbers =
+    [
+        "Quest_Count_1", "Quest_Count_2", "Quest_Count_3", "Quest_Count_4", "Quest_Count_5",
+    ];
 
     private bool _progressIsOpen;
     private bool _isClosing;
@@ -102,7 +106,8 @@ public sealed class QuestProgress : Component
         {
             foldedSize = 0.3f;
             (ProgressBubble.LocalScale, _progressIsOpen) = (Vector3.Zero, true);
-            track.AddScaleTo(Reminder, 0, 0.1f, EaseType.EaseOutCubic, () => (Reminder.IsSwitchedOn, ProgressBubble.LocalScale) = (false, new(0.2f)));
+            track.AddScaleTo(Reminder, 0, 0.1f, EaseType.EaseOutCubic,
+                () => (Reminder.IsSwitchedOn, ProgressBubble.LocalScale) = (false, new(0.2f)));
             track.AddScaleTo(ProgressBubble, 1, 0.6f, EaseType.EaseOutElastic, () => ProgressBubble.LocalScale = Vector3.One);
             track.AddWait(displayTime - 0.6f);
         }
@@ -158,7 +163,8 @@ public sealed class QuestProgress : Component
         _flights++;
         var flying = new Node("Found", CollectContainer) { LocalPosition = OnScreen(from) };
         flying.UseBox().Size = icon.UseBox().Size;
-        var picture = (Image)flying.Add(new Image { Picture = icon.Get<Image>().Picture, KeepsAspect = true, CatchesPointers = false });
+        var picture =
+            (Image)flying.Add(new Image { Picture = icon.Get<Image>().Picture, KeepsAspect = true, CatchesPointers = false });
         var trail = CollectParticles.Spawn(flying);
         trail.LocalPosition = Vector3.Zero;
         Managers.SoundManager.PlaySound("Quest_Search_And_Find_Item_Collecting");
@@ -167,16 +173,17 @@ public sealed class QuestProgress : Component
         var set = Tween.CreateSet(Collecting);
         var way = set.AddTrack(0);
         way.AddWait(0.25f);
-        way.AddStepFunction(share => flying.Position = Vector3.Lerp(start, icon.Position, Math.Clamp(share, 0, 1)), 0.3f, EaseType.EaseInOutCubic, () =>
-        {
-            group.SetProgress(slot + 1, animate: true);
-            picture.Enabled = false;
-            Managers.SoundManager.PlaySound("Quest_Search_And_Find_Collect_Bubble");
-            if (slot < Numbers.Length)
-                Managers.SoundManager.PlaySound(Numbers[slot]);
-            foreach (var particles in trail.FindAll<Particles>())
-                particles.IsEmitting = false;
-        });
+        way.AddStepFunction(share => flying.Position = Vector3.Lerp(start, icon.Position, Math.Clamp(share, 0, 1)), 0.3f,
+            EaseType.EaseInOutCubic, () =>
+            {
+                group.SetProgress(slot + 1, animate: true);
+                picture.Enabled = false;
+                Managers.SoundManager.PlaySound("Quest_Search_And_Find_Collect_Bubble");
+                if (slot < Numbers.Length)
+                    Managers.SoundManager.PlaySound(Numbers[slot]);
+                foreach (var particles in trail.FindAll<Particles>())
+                    particles.IsEmitting = false;
+            });
         way.AddWait(1.5f, () =>
         {
             _flights--;
@@ -192,7 +199,8 @@ public sealed class QuestProgress : Component
 
     private Vector3 OnScreen(Vector3 place)
     {
-        if (Managers.LocationManager.CurrentLocation?.SceneCamera is not { } camera || Node.FindInParents<Canvas>() is not { } canvas)
+        if (Managers.LocationManager.CurrentLocation?.SceneCamera is not { } camera
+            || Node.FindInParents<Canvas>() is not { } canvas)
             return Vector3.Zero;
         return new(canvas.PointOn(CollectContainer, camera.WorldToScreen(place).AsVector2()) ?? default, 0);
     }

@@ -15,7 +15,8 @@ public sealed class RainbowBurst : Component
             var ball = TemplateBall.Spawn(Node);
             (ball.Name, ball.LocalPosition) = ($"Ball{i}", Vector3.Zero);
             var lateness = (float)i / Count;
-            ball.Get<RainbowBall>().Eject(GetRandDirection(), destination + new Vector3(share * 50 * lateness, 0, 0), 1 + 0.4f * lateness);
+            ball.Get<RainbowBall>()
+                .Eject(GetRandDirection(), destination + new Vector3(share * 50 * lateness, 0, 0), 1 + 0.4f * lateness);
         }
     }
 

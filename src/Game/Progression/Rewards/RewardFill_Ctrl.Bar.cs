@@ -86,7 +86,8 @@ public sealed partial class RewardFill_Ctrl
             Rainbows[i].UseBox().Place = new(ScrollLeft ? _rainbowWidth * i : ScrollEnd - _rainbowWidth * (i + 1), 0);
     }
 
-    private void ChangeSpeed(float from, float to) => _fillTweens.StepFunction(share => ScrollSpeed = float.Lerp(from, to, share), 0.6f, EaseType.EaseInSine);
+    private void ChangeSpeed(float from, float to) =>
+        _fillTweens.StepFunction(share => ScrollSpeed = float.Lerp(from, to, share), 0.6f, EaseType.EaseInSine);
 
     private void AnimateMeterFill()
     {

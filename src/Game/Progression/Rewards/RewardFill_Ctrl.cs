@@ -3,8 +3,8 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.Progression.Rewards;
 
 /// <summary>
-/// The meter: a tube of flowing rainbow with a chest at its end. What it has begun for the <see cref="RewardManager"/> it also ends
-/// while it is hidden.
+/// The meter: a tube of flowing rainbow with a chest at its end. What it has begun for the <see cref="RewardManager"/> it also
+/// ends while it is hidden.
 /// </summary>
 public sealed partial class RewardFill_Ctrl : DialogController
 {
@@ -38,7 +38,8 @@ public sealed partial class RewardFill_Ctrl : DialogController
         PlayChestAnimation();
 
         // The manager waits for the reveal, which must come whatever becomes of the meter.
-        Managers.RewardManager.Tween.Wait(0.5f, () => Managers.RewardManager.Reveal(rewards, worldChest: false, fishingChest: false));
+        Managers.RewardManager.Tween.Wait(0.5f,
+            () => Managers.RewardManager.Reveal(rewards, worldChest: false, fishingChest: false));
     }
 
     /// <summary>Comes back after a reveal, and empties down to what is left.</summary>
@@ -145,7 +146,8 @@ public sealed partial class RewardFill_Ctrl : DialogController
         var squash = set.AddTrack(1);
         squash.AddSquashes(ChestRot, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.2f), (0.9f, 1.1f, 0.3f));
         squash.AddWait(0.3f);
-        squash.AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.2f), (0.9f, 1.1f, 0.15f), (1, 0.9f, 0.1f), (1, 1, 0.1f));
+        squash.AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.2f), (0.9f, 1.1f, 0.15f),
+            (1, 0.9f, 0.1f), (1, 1, 0.1f));
         var jump = set.AddTrack(2);
         jump.AddWait(0.25f);
         jump.AddLocalMoveBy(ChestContainer, new(0, 30, 0), 0.25f, EaseType.EaseOutCubic);

@@ -15,14 +15,18 @@ internal sealed class RewardIcons
                 reward.Icon = eggSprite;
                 break;
             case InvType.Page or InvType.GlowArt or InvType.PixelArt:
-                CataloguePage? page = reward.Type == InvType.PixelArt ? Managers.ArtOrganizer.GetPixelPage(reward.Id) : Managers.ArtOrganizer.GetPage(reward.Id);
+                CataloguePage? page = reward.Type == InvType.PixelArt
+                    ? Managers.ArtOrganizer.GetPixelPage(reward.Id)
+                    : Managers.ArtOrganizer.GetPage(reward.Id);
                 if (page != null)
-                    yield return Step.After(Managers.Inventory.LoadTextureForData(page.Thumb, new() { Id = page.Id }, thumb => Take<Texture>(page.Thumb, Picture.Of(thumb))));
+                    yield return Step.After(Managers.Inventory.LoadTextureForData(page.Thumb, new() { Id = page.Id },
+                        thumb => Take<Texture>(page.Thumb, Picture.Of(thumb))));
                 else
                     result = null;
                 break;
             case var type when Managers.Inventory.GetThumbnailNameForInventory(type, reward.Id) is { Length: > 0 } name:
-                yield return Step.After(Managers.Inventory.LoadSpriteForData(name, new() { Id = reward.Id }, icon => Take<Picture>(name, icon)));
+                yield return Step.After(
+                    Managers.Inventory.LoadSpriteForData(name, new() { Id = reward.Id }, icon => Take<Picture>(name, icon)));
                 break;
             default:
                 Log.Warning($"Count not find Thumbnail Icon name for Reward: {reward}");

@@ -107,7 +107,8 @@ public sealed partial class RewardManager
         var isFull = _currentFill + amount >= FillThreshold;
         // What comes up by itself must not get between the dust and its prize.
         using var turn = isFull ? Attention.Ask(Moment.Prize) : null;
-        Managers.NotificationManager.ScheduleNotificationInformation(AlmostThereNotification, Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(7));
+        Managers.NotificationManager.ScheduleNotificationInformation(AlmostThereNotification,
+            Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(7));
         if (Meter is { IsActive: true } shown)
         {
             shown.SetUpFill();
@@ -115,7 +116,8 @@ public sealed partial class RewardManager
         else
         {
             bool? hasEntered = null;
-            Managers.DialogManager.ShowAsync<RewardFill_Ctrl>(MeterDialog, DialogCanvas, meter => meter.SetUpFill(), success => hasEntered = success);
+            Managers.DialogManager.ShowAsync<RewardFill_Ctrl>(MeterDialog, DialogCanvas, meter => meter.SetUpFill(),
+                success => hasEntered = success);
             yield return Step.Until(() => hasEntered != null);
             if (hasEntered == false)
                 yield break;
@@ -127,7 +129,8 @@ public sealed partial class RewardManager
         yield return Step.Through(EndShowingMeter(waits: isFull));
         if (isFull)
             EvaluateShowRateApp();
-        ended(!isFull ? CreativityFillReturnType.FillMeter : _linkOut ? CreativityFillReturnType.RewardLink : CreativityFillReturnType.RewardContinue);
+        ended(!isFull ? CreativityFillReturnType.FillMeter : _linkOut ? CreativityFillReturnType.RewardLink
+            : CreativityFillReturnType.RewardContinue);
     }
 
     private IEnumerator<Step> GrowMeter()

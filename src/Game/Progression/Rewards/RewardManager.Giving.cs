@@ -63,7 +63,10 @@ public sealed partial class RewardManager
             Run(ShowRateAppPrompt());
     }
 
-    /// <summary>Shows prizes that were given. A child who is on its way sees them where it arrives, once all buttons of that place are there to make room.</summary>
+    /// <summary>
+    /// Shows prizes that were given. A child who is on its way sees them where it arrives, once all buttons of that place are
+    /// there to make room.
+    /// </summary>
     internal void Reveal(IReadOnlyList<Reward> rewards, bool worldChest, bool fishingChest)
     {
         Run(TakeTurn());
@@ -71,12 +74,14 @@ public sealed partial class RewardManager
         IEnumerator<Step> TakeTurn()
         {
             using var turn = Attention.Ask(Moment.Prize);
-            yield return Step.Until(() => !Managers.LocationManager.IsOnTheWay && WorldEnvironment.S_World_Environment is null or { QuickNav: not null } && turn.HasCome);
-            Managers.DialogManager.ShowAsync<Reward_Ctrl>(RevealDialog, DialogCanvas, reveal => reveal.SetData(rewards, worldChest, fishingChest), success =>
-            {
-                if (!success && !worldChest)
-                    EndRewardAtOnce();
-            });
+            yield return Step.Until(() => !Managers.LocationManager.IsOnTheWay
+                && WorldEnvironment.S_World_Environment is null or { QuickNav: not null } && turn.HasCome);
+            Managers.DialogManager.ShowAsync<Reward_Ctrl>(RevealDialog, DialogCanvas,
+                reveal => reveal.SetData(rewards, worldChest, fishingChest), success =>
+                {
+                    if (!success && !worldChest)
+                        EndRewardAtOnce();
+                });
             yield return Step.Until(() => Managers.DialogManager.GetDialog(RevealDialog) == null);
         }
     }

@@ -88,7 +88,8 @@ public sealed partial class RewardManager
             FillRewardQueue(end);
     }
 
-    private static bool IsOwned(Reward reward) => reward.Type != InvType.Egg && Managers.UnlocksManager.GetUnlockState(reward.Type, reward.Id).Unlock != UnlockType.None;
+    private static bool IsOwned(Reward reward) =>
+        reward.Type != InvType.Egg && Managers.UnlocksManager.GetUnlockState(reward.Type, reward.Id).Unlock != UnlockType.None;
 
     private IEnumerator<Step> FillRewardQueueInternal(RewardQueue queue, Action? end = null)
     {
@@ -128,7 +129,8 @@ public sealed partial class RewardManager
             Log.Warning($"[RewardMgr] Icon failed to load for Reward: {reward}");
         }
 
-        queue.Picked.Add(new() { Id = EggId, Type = InvType.Egg, Icon = EggSprite, ScheduleIndex = queue.LastIndex, UnlockSource = UnlockType.Chest });
+        queue.Picked.Add(new() { Id = EggId, Type = InvType.Egg, Icon = EggSprite, ScheduleIndex = queue.LastIndex,
+            UnlockSource = UnlockType.Chest });
     }
 
     /// <summary>None when what is left of the next kind is not for chests.</summary>
@@ -147,7 +149,8 @@ public sealed partial class RewardManager
             queue.GetNextRewardType(reward);
             if (unlocks.CanUnlockType(reward.Type))
                 return Reserve(reward);
-            Log.Warning($"[RewardMgr] Could not unlock reward of type: {reward.Type} at index: {LastAwardIndex}", isRoutine: true);
+            Log.Warning($"[RewardMgr] Could not unlock reward of type: {reward.Type} at index: {LastAwardIndex}",
+                isRoutine: true);
         }
 
         return null;

@@ -49,7 +49,8 @@ public sealed class RewardRow : Component
 
         var moved = ScrollView.Position.X - _idleScrollPosition;
         if (MathF.Abs(moved) > 0.00001f)
-            (_idleAutoScrollTimer, _idleScrollDirection, _idleScrollPosition) = (5, MathF.CopySign(SlowestDirection, moved), ScrollView.Position.X);
+            (_idleAutoScrollTimer, _idleScrollDirection, _idleScrollPosition) =
+                (5, MathF.CopySign(SlowestDirection, moved), ScrollView.Position.X);
         if (_idleAutoScrollTimer > 0)
             return;
 

@@ -9,12 +9,14 @@ public sealed class RewardSched_Ctrl : DialogController, IRewardScheduleList
     {
         var lastAwarded = Managers.RewardManager.LastAwardIndex;
         foreach (var (index, type) in (Managers.DataHub.GetData<RewardSchedule>()?.RewardTypes ?? []).Index())
-            AddModule<RewardSched_Module>("RewardSchedule_Module", SchedContainer)?.SetData(type, index, index == lastAwarded, worldReward: false);
+            AddModule<RewardSched_Module>("RewardSchedule_Module", SchedContainer)?.SetData(type, index,
+                index == lastAwarded, worldReward: false);
     }
 
     public void FillMeter()
     {
-        Managers.RewardManager.AddCreativityDust(CreativityRewardSize.TwoStepFill, result => Log.Message($"Completed Adding Creativity Dust: {result}"));
+        Managers.RewardManager.AddCreativityDust(CreativityRewardSize.TwoStepFill,
+            result => Log.Message($"Completed Adding Creativity Dust: {result}"));
         Close();
     }
 

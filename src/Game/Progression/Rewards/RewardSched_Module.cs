@@ -9,7 +9,9 @@ public interface IRewardScheduleList
     void LoadSchedule();
 }
 
-/// <summary>One place of a schedule of prizes, for those who try the game out. A tap makes it the one that was given last.</summary>
+/// <summary>
+/// One place of a schedule of prizes, for those who try the game out. A tap makes it the one that was given last.
+/// </summary>
 public sealed class RewardSched_Module : DialogModule
 {
     private int _awardIndex;

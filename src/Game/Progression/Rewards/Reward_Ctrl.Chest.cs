@@ -90,7 +90,8 @@ public sealed partial class Reward_Ctrl
     private void FlyIn()
     {
         var set = _chestTweens.CreateSet(ShowRewardBackground);
-        set.AddTrack(1).AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.1f), (0.9f, 1.1f, 0.1f), (1, 0.9f, 0.1f), (1, 1, 0.1f));
+        set.AddTrack(1).AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.1f), (0.9f, 1.1f, 0.1f),
+            (1, 0.9f, 0.1f), (1, 1, 0.1f));
         set.AddTrack(2).AddLocalMoveTo(ChestContainer, new(-3, -81, -720), 0.4f, EaseType.EaseInCubic);
         set.AddTrack(3).AddLocalRotateTo(ChestRot, new(3.5f, 209.3f, 0.4f), 0.4f, EaseType.EaseInOutQuad);
         set.Play();

@@ -55,7 +55,8 @@ public sealed partial class Reward_Ctrl
 
     private void LowerPanel(float share) => Panel.UseBox().Stretch(top: share * PanelTravel);
 
-    private void AddRise(KivTween.Track track) => track.AddLocalMoveTo(EggContainer, AreSeveralLeft ? Risen with { X = 0 } : Risen, 0.6f, EaseType.EaseOutQuad);
+    private void AddRise(KivTween.Track track) =>
+        track.AddLocalMoveTo(EggContainer, AreSeveralLeft ? Risen with { X = 0 } : Risen, 0.6f, EaseType.EaseOutQuad);
 
     private void EggBurstEnd()
     {
@@ -105,7 +106,8 @@ public sealed partial class Reward_Ctrl
             KillTweens();
             _takingQuickNav?.Stop();
             ReceiveNextReward();
-            (EggContainer.LocalScale, EggContainer.LocalPosition, EggRotation.LocalPosition) = (Vector3.One, InChest, Vector3.Zero);
+            (EggContainer.LocalScale, EggContainer.LocalPosition, EggRotation.LocalPosition) = (Vector3.One, InChest,
+                Vector3.Zero);
             EggContainer.IsSwitchedOn = EggRotation.IsSwitchedOn = true;
             (BurstAway.IsSwitchedOn, Row.Node.IsSwitchedOn) = (false, AreSeveralLeft);
             LowerPanel(1);

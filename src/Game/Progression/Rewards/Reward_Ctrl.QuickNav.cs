@@ -23,7 +23,8 @@ public sealed partial class Reward_Ctrl
         var menu = Managers.DialogManager.GetActiveDialog<QuickNav>(WorldMenu);
         if (menu == null)
         {
-            yield return Step.After(Managers.DialogManager.ShowAsync<QuickNav>(WorldMenu, "Dialog", loaded: shown => menu = shown));
+            yield return Step.After(
+                Managers.DialogManager.ShowAsync<QuickNav>(WorldMenu, "Dialog", loaded: shown => menu = shown));
             menu?.Initialize();
             WorldEnvironment.S_World_Environment?.QuickNav = menu;
         }
@@ -64,7 +65,8 @@ public sealed partial class Reward_Ctrl
         var section = Inventory.GetSectionOfItem(_currentReward?.Type ?? InvType.None);
         var target = PlaceOfTab(section);
         var set = _zoomTweens.CreateSet();
-        set.AddTrack(1).AddLocalMoveBy(EggContainer, new(-200, (target.Y - EggContainer.LocalPosition.Y) / 4, 0), 0.4f, EaseType.EaseInOutQuad);
+        set.AddTrack(1).AddLocalMoveBy(EggContainer, new(-200, (target.Y - EggContainer.LocalPosition.Y) / 4, 0),
+            0.4f, EaseType.EaseInOutQuad);
         set.AddTrack(1).AddLocalMoveTo(EggContainer, target, 0.6f, EaseType.EaseInCubic, () => _quickNav?.GiveNewReward(section));
         set.AddTrack(2).AddLocalMoveBy(EggRotation, new(0, 150, 0), 0.25f, EaseType.EaseOutSine);
         set.AddTrack(2).AddLocalMoveBy(EggRotation, new(0, -220, 0), 0.45f, EaseType.EaseInOutSine);

@@ -1,8 +1,8 @@
 namespace Pelmora.Progression.Rewards;
 
 /// <summary>
-/// The reveal: a chest lands, the child opens it, and the prize rises, is named and flies to the tab of its section. It only shows
-/// what the child has been given already, so it may be cut short at any moment.
+/// The reveal: a chest lands, the child opens it, and the prize rises, is named and flies to the tab of its section. It only
+/// shows what the child has been given already, so it may be cut short at any moment.
 /// </summary>
 public sealed partial class Reward_Ctrl : DialogController
 {
@@ -110,7 +110,8 @@ public sealed partial class Reward_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        RewardRemoval.IsSwitchedOn = EggCelebration.IsSwitchedOn = ChestClickable.IsSwitchedOn = EggContainer.IsSwitchedOn = false;
+        RewardRemoval.IsSwitchedOn = EggCelebration.IsSwitchedOn = ChestClickable.IsSwitchedOn =
+            EggContainer.IsSwitchedOn = false;
         _state.CreateStates(EnumUtils.GetEnumArray<RewardState>());
         _state.Begin(RewardState.Animating);
     }
@@ -180,7 +181,8 @@ public sealed partial class Reward_Ctrl : DialogController
 
     private BaseReward? MakeDisplay(Reward reward, Node parent)
     {
-        var display = RewardPrefabs.ElementAtOrDefault(_displays.FindIndex(display => display.Type == reward.Type))?.Spawn(parent).Get<BaseReward>();
+        var display = RewardPrefabs.ElementAtOrDefault(_displays.FindIndex(display => display.Type == reward.Type))?.Spawn(parent)
+            .Get<BaseReward>();
         display?.RewardSprite = reward.Icon;
         return display;
     }

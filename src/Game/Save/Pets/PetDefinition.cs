@@ -1,6 +1,8 @@
 namespace Pelmora.Save.Pets;
 
-/// <summary>One pet of the child, as it is kept in the pet file. Whoever changes it saves it with <see cref="PetBuilder.SaveUserPets"/>.</summary>
+/// <summary>
+/// One pet of the child, as it is kept in the pet file. Whoever changes it saves it with <see cref="PetBuilder.SaveUserPets"/>.
+/// </summary>
 public sealed class PetDefinition : BaseData
 {
     /// <summary>The item of its body; its parts are items too, in the order in which they are put on.</summary>

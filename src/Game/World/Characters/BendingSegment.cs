@@ -66,13 +66,15 @@ public sealed class BendingSegment
         var flat = goal - _referenceUpDir * Vector3.Dot(goal, _referenceUpDir);
         var follow = Math.Clamp(deltaSeconds * Responsiveness, 0, 1);
         _angleH += (Limit(HeadLookController.AngleAroundAxis(_referenceLookDir, goal, _referenceUpDir)) - _angleH) * follow;
-        _angleV += (Limit(HeadLookController.AngleAroundAxis(flat, goal, Vector3.Cross(_referenceUpDir, goal))) - _angleV) * follow;
+        _angleV += (Limit(HeadLookController.AngleAroundAxis(flat, goal, Vector3.Cross(_referenceUpDir, goal))) - _angleV)
+            * follow;
 
         var across = Vector3.Normalize(Vector3.Cross(_referenceUpDir, _referenceLookDir));
         var look = Vector3.Transform(Vector3.Transform(_referenceLookDir, Turn(across, _angleV)), Turn(_referenceUpDir, _angleH));
         _dirUp = Upright(Vector3.Lerp(_dirUp, Upright(_referenceUpDir, look), Math.Clamp(deltaSeconds * 5, 0, 1)), look);
 
-        var turn = parent * Angles.Facing(look, _dirUp) * Quaternion.Inverse(parent * Angles.Facing(_referenceLookDir, _referenceUpDir));
+        var turn =
+            parent * Angles.Facing(look, _dirUp) * Quaternion.Inverse(parent * Angles.Facing(_referenceLookDir, _referenceUpDir));
         var step = Quaternion.Slerp(Quaternion.Identity, turn, effect / _origRotations.Length);
         var node = LastTransform;
         for (var i = 0; i < _origRotations.Length; i++, node = node!.Parent)
@@ -88,7 +90,8 @@ public sealed class BendingSegment
 
     private static float Sign(float number) => number < 0 ? -1 : 1;
     private static Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * MathF.PI / 180);
-    private static Vector3 Upright(Vector3 up, Vector3 look) => Vector3.Normalize(up - look * Vector3.Dot(up, look) / look.LengthSquared());
+    private static Vector3 Upright(Vector3 up, Vector3 look) =>
+        Vector3.Normalize(up - look * Vector3.Dot(up, look) / look.LengthSquared());
 }
 
 /// <summary>A joint that goes on pointing where the animation had it, such as an ear.</summary>
@@ -112,5 +115,6 @@ public sealed class NonAffectedJoints
         Joint!.Rotation = Quaternion.Normalize(Quaternion.Slerp(between, Quaternion.Identity, Effect) * Joint.Rotation);
     }
 
-    private Vector3 Pointing() => Joint.Exists() && Joint.Children.Count > 0 ? Joint.Children[0].Position - Joint.Position : Vector3.Zero;
+    private Vector3 Pointing() =>
+        Joint.Exists() && Joint.Children.Count > 0 ? Joint.Children[0].Position - Joint.Position : Vector3.Zero;
 }

@@ -68,7 +68,9 @@ public sealed partial class Character
         DragEnvObject?.ShadowManager?.Node.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>Makes it larger, with longer steps to match. Before its first frame, when it notes its size and its speed.</summary>
+    /// <summary>
+    /// Makes it larger, with longer steps to match. Before its first frame, when it notes its size and its speed.
+    /// </summary>
     public void Grow(float scale)
     {
         Node.LocalScale *= scale;
@@ -99,7 +101,9 @@ public sealed partial class Character
         if (!IsSeen || !_prevStopped)
             return;
         // Near the edge of a wide view, straight ahead is already half a profile.
-        var viewer = DragEnvObject?.Map?.EnvCam.Node.Position - Node.Position is { } way ? float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) : ViewerDegrees;
+        var viewer = DragEnvObject?.Map?.EnvCam.Node.Position - Node.Position is { } way
+            ? float.RadiansToDegrees(MathF.Atan2(way.X, way.Z))
+            : ViewerDegrees;
         var heading = Staging.ShowFace(Node.WorldAngles.Y, viewer, Staging.StandingTurnDegrees);
         if (MathF.Abs(Angles.Difference(heading, Node.WorldAngles.Y)) > 1)
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
@@ -107,7 +111,8 @@ public sealed partial class Character
 
     /// <summary>A step of the turn.</summary>
     public void RotateTowards(Vector3 forward, Vector3 up) =>
-        Node.Rotation = MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, up), RotationSmoothFactor, Clock.DeltaSeconds);
+        Node.Rotation =
+        MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, up), RotationSmoothFactor, Clock.DeltaSeconds);
 
     public void AdjustOrientationToSurface() => Node.Rotation = GetSurfaceOrientedRotation();
 
@@ -120,7 +125,8 @@ public sealed partial class Character
     }
 
     public Vector3 GetSurfaceNormal() => Agent is { IsRunning: true, Radius: var radius }
-        && PhysicsWorld.Current.Ray(Agent.NextPosition + Vector3.UnitY * radius / 4, -Vector3.UnitY, radius, _floorLayerMask) is { } ground
+        && PhysicsWorld.Current.Ray(Agent.NextPosition + Vector3.UnitY * radius / 4, -Vector3.UnitY, radius, _floorLayerMask)
+            is { } ground
             ? ground.Normal
             : Vector3.UnitY;
 

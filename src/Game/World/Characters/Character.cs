@@ -43,7 +43,9 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>Whether it does as it likes.</summary>
     public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
 
-    /// <summary>Nobody carries, holds or directs it, and it does not wait for its first appearance: it may be sent somewhere.</summary>
+    /// <summary>
+    /// Nobody carries, holds or directs it, and it does not wait for its first appearance: it may be sent somewhere.
+    /// </summary>
     public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true }
         && !(Habitat_Environment.S_NewPet && Id == Habitat_Environment.S_TargetPetId);
 
@@ -95,7 +97,8 @@ public sealed partial class Character : Component, IConstrainable
         AnimationController.GoToState(AnimNames.GENERIC_Idle);
         DragEnvObject?.ShadowManager?.Sprite.Node.IsSwitchedOn = false;
         DragEnvObject?.Unsquash();
-        SceneObject.FindOrAdd<ParentConstraint>().Follow(holder.SourceTransform, positionOffset, rotationOffset, constrainZRotation, holder.ConstrainScale);
+        SceneObject.FindOrAdd<ParentConstraint>()
+            .Follow(holder.SourceTransform, positionOffset, rotationOffset, constrainZRotation, holder.ConstrainScale);
     }
 
     /// <param name="reset">back to its stored place in the world, if it has one</param>

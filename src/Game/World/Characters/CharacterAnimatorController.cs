@@ -4,8 +4,8 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.World.Characters;
 
 /// <summary>
-/// Brings a pet or a crayon into a state by its name, such as "Happy". A data file says what that means for the parameters of the state
-/// machine on this node or below it.
+/// Brings a pet or a crayon into a state by its name, such as "Happy". A data file says what that means for the parameters of the
+/// state machine on this node or below it.
 /// </summary>
 public sealed class CharacterAnimatorController : Component
 {
@@ -84,9 +84,13 @@ public sealed class CharacterAnimatorController : Component
     public RuntimeAnimatorControllerOverrider AddRuntimeAnimatorControllerOverrider() =>
         (GetAnimator()?.Node ?? Node).FindOrAdd<RuntimeAnimatorControllerOverrider>();
 
-    /// <summary>None while a borrowed machine is on that does not know the parameter; that would be no fault of the data.</summary>
+    /// <summary>
+    /// None while a borrowed machine is on that does not know the parameter; that would be no fault of the data.
+    /// </summary>
     private Animator? AnimatorFor(string parameter) =>
-        GetAnimator() is { } animator && (!TryGetRuntimeAnimatorControllerOverrider(out _) || Knows(animator, parameter)) ? animator : null;
+        GetAnimator() is { } animator && (!TryGetRuntimeAnimatorControllerOverrider(out _) || Knows(animator, parameter))
+            ? animator
+            : null;
 
     private static bool Knows(Animator animator, string parameter)
     {

@@ -59,7 +59,8 @@ public sealed class EyeMovement : Component
                     || !materials[info.MatIndex].Name.StartsWith(info.MatName, StringComparison.Ordinal))
                     continue;
                 if (info.Mat != null)
-                    Log.Error($"EyeMovement: Multiple materials with the same target name '{info.MatName}' found!  EyeInfo: '{info.Name}'");
+                    Log.Error(
+                        $"EyeMovement: Multiple materials with the same target name '{info.MatName}' found!  EyeInfo: '{info.Name}'");
                 info.Mat = materials[info.MatIndex];
                 info.Mat.Name += $" {info.Name}";
             }
@@ -70,7 +71,8 @@ public sealed class EyeMovement : Component
             foreach (var info in EyeMovementInfos.Where(info => info.BoneName == node.Name))
             {
                 if (info.Bone != null)
-                    Log.Error($"EyeMovement: Multiple bones with the same target name '{info.BoneName}' found!  EyeInfo: '{info.Name}'");
+                    Log.Error(
+                        $"EyeMovement: Multiple bones with the same target name '{info.BoneName}' found!  EyeInfo: '{info.Name}'");
                 info.Bone = node;
             }
         }

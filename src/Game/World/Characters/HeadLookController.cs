@@ -112,7 +112,8 @@ public sealed class HeadLookControllerOverrider : Component
         _originalEnabledValue.Set(_headLookController.Enabled);
         _originalEffectValue.Set(_headLookController.Effect);
         _originalTargetTransformValue.Set(_headLookController.TargetTransform);
-        (_headLookController.Enabled, _headLookController.TargetTransform, _headLookController.Effect) = (enabled, targetNode, effect);
+        (_headLookController.Enabled, _headLookController.TargetTransform, _headLookController.Effect) =
+            (enabled, targetNode, effect);
     }
 
     public void Restore()

@@ -32,7 +32,8 @@ public sealed class IdleBreakTrigger : StateBehaviour
     {
         if (_idleBreakWait <= 0 || App.Current.Clock.Seconds <= _startTime + _idleBreakWait)
             return;
-        animator.SetInt(IdleBreakIndexParam, App.Current.Get<Chance>().Range((int)IdleBreakIndexRange.X, (int)IdleBreakIndexRange.Y + 1));
+        animator.SetInt(IdleBreakIndexParam,
+            App.Current.Get<Chance>().Range((int)IdleBreakIndexRange.X, (int)IdleBreakIndexRange.Y + 1));
         animator.SetTrigger(IdleBreakTriggerParam);
         _idleBreakWait = 0;
     }

@@ -28,6 +28,7 @@ public sealed class NavTargetWander : Component
         yield return Step.Seconds(Chance.Range(WaitRange.X, WaitRange.Y));
         var (least, most) = (Region.Bounds.Min, Region.Bounds.Max);
         Character.SetNavigationEnabled(true);
-        Character.SetDestination(new(Chance.Range(least.X, most.X), Chance.Range(least.Y, most.Y), Chance.Range(least.Z, most.Z)));
+        Character.SetDestination(
+            new(Chance.Range(least.X, most.X), Chance.Range(least.Y, most.Y), Chance.Range(least.Z, most.Z)));
     }
 }

@@ -6,7 +6,9 @@ public static class Staging
     /// <summary>From middle to middle; it leaves about a body's width between two pets.</summary>
     public const float Spacing = 1.9f;
 
-    /// <summary>How far a character turns from the viewer: both eyes stay in sight, also with the head turned a little further.</summary>
+    /// <summary>
+    /// How far a character turns from the viewer: both eyes stay in sight, also with the head turned a little further.
+    /// </summary>
     public const float StandingTurnDegrees = 26;
 
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>

@@ -9,7 +9,9 @@ public sealed class StringVectorPair
     public Vector3 Value { get; set; }
 }
 
-/// <summary>The inside of the elevator: a button for each district, and shut doors behind which the camera travels there.</summary>
+/// <summary>
+/// The inside of the elevator: a button for each district, and shut doors behind which the camera travels there.
+/// </summary>
 public sealed class Elevator_Ctrl : DialogController
 {
     [NamesDialog] public const string DialogName = "ElevatorDialog";
@@ -126,7 +128,8 @@ public sealed class Elevator_Ctrl : DialogController
         var sounds = Managers.SoundManager;
         if (fadeIn)
             sounds.PlaySound(Music, isMusic: true);
-        yield return Step.Through(Gradually.Over(MusicFadeSeconds, share => sounds.AdjustVolume(Music, fadeIn ? share : 1 - share)));
+        yield return Step.Through(
+            Gradually.Over(MusicFadeSeconds, share => sounds.AdjustVolume(Music, fadeIn ? share : 1 - share)));
         if (!fadeIn)
             sounds.StopSounds(Music);
     }
@@ -166,7 +169,8 @@ public sealed class Elevator_Ctrl : DialogController
     private IEnumerator<Step> SetEffectSpeed(float target)
     {
         var from = _effectSpeed;
-        yield return Step.Through(Gradually.Over(RampSeconds, share => ShowEffect(float.Lerp(from, target, Math.Clamp(EffectCurve.At(share), 0, 1)))));
+        yield return Step.Through(
+            Gradually.Over(RampSeconds, share => ShowEffect(float.Lerp(from, target, Math.Clamp(EffectCurve.At(share), 0, 1)))));
         ShowEffect(target);
     }
 

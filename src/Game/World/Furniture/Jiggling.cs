@@ -29,7 +29,8 @@ public sealed class Jiggling : Touchable
         foreach (var box in boxes)
         {
             // One box around them all would also cover the toys that stand between them.
-            var reach = new Node("Reach", Node) { Layer = BitOperations.TrailingZeroCount(MapLayers.Touchables) }.Add<BoxCollider>();
+            var reach = new Node("Reach", Node) { Layer = BitOperations.TrailingZeroCount(MapLayers.Touchables) }
+                .Add<BoxCollider>();
             (reach.Center, reach.Size) = (box.Center, box.Size);
         }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Furniture;
 
-/// <summary>The neighbourhood lies apart from the other districts. Whoever goes back or leaves its area comes out above the main street.</summary>
+/// <summary>
+/// The neighbourhood lies apart from the other districts. Whoever goes back or leaves its area comes out above the main street.
+/// </summary>
 public sealed class Neighborhood : Component
 {
     private static readonly Vector3 TopOfElevator = new(50, 21.2f, -5);
@@ -11,8 +13,12 @@ public sealed class Neighborhood : Component
     /// <summary>In the x and y of the world.</summary>
     public required Rect InsideRect { get; set; }
 
-    /// <summary>The elevator has its own way out, and takes the camera along. So has whoever leads the child to another place.</summary>
-    private bool MayLeave => !_isLeaving && WorldEnvironment.S_World_Environment is not { IsBehindCurtain: true } && !Managers.DialogManager.IsActiveUI(Elevator_Ctrl.DialogName);
+    /// <summary>
+    /// The elevator has its own way out, and takes the camera along. So has whoever leads the child to another place.
+    /// </summary>
+    private bool MayLeave =>
+        !_isLeaving && WorldEnvironment.S_World_Environment is not { IsBehindCurtain: true }
+        && !Managers.DialogManager.IsActiveUI(Elevator_Ctrl.DialogName);
 
     public void OnBack()
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Furniture;
 
-/// <summary>An easel or a frame in the world. It shows the picture that the child has made for it, and a tap begins a new one.</summary>
+/// <summary>
+/// An easel or a frame in the world. It shows the picture that the child has made for it, and a tap begins a new one.
+/// </summary>
 public sealed class WorldCanvas : Component
 {
     private const string MainTexture = "_MainTex";

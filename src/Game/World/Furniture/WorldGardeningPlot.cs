@@ -18,13 +18,15 @@ public sealed class WorldGardeningPlot : Component
     protected override void OnStart()
     {
         // The record hands out copies, so the plant itself stays covered until the child looks at it in the greenhouse.
-        if (Managers.SaveManager.SaveFile?.Plants.GetPlants().Find(plant => plant.Id == Id) is not { Growth: not Stage.None } data)
+        if (Managers.SaveManager.SaveFile?.Plants.GetPlants()
+            .Find(plant => plant.Id == Id) is not { Growth: not Stage.None } data)
             return;
 
         EmptySign?.IsSwitchedOn = false;
         if (data.Growth == Stage.GrownCovered)
             data.Growth = Stage.Sprout;
-        var plant = Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node;
+        var plant = Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false,
+            isColliderActive: false, isInPot: true).Node;
         plant.LocalScale *= Scale;
         // From the street it is as small as a toy, and the bed has a shadow of its own.
         foreach (var model in plant.FindAll<Model>())

@@ -35,7 +35,8 @@ public class ConstrainedEnvObject : EnvObject, IConstrainable
         SwitchWalker(true);
     }
 
-    public virtual void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
+    public virtual void SetConstrained(IConstrainer holder, Vector3 positionOffset,
+        Vector3 rotationOffset, bool constrainZRotation)
     {
         if (CurrentlyConstrained)
             return;

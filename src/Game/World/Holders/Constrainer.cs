@@ -35,7 +35,8 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     {
         if (FindConstrainable(other) is not { } constrainable || TryConstrainObject(constrainable))
             return;
-        if (Fits(constrainable) && !CollidingConstrainables.Contains(constrainable) && Array.IndexOf(Constrainables, constrainable) < 0)
+        if (Fits(constrainable) && !CollidingConstrainables.Contains(constrainable)
+            && Array.IndexOf(Constrainables, constrainable) < 0)
             CollidingConstrainables.Add(constrainable);
         if (_checkConstrainablesCoroutine is not { Running: true })
             _checkConstrainablesCoroutine = Run(CheckConstrainablesRoutine());
@@ -104,9 +105,12 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     /// <summary>A pet that was deleted leaves its seat free.</summary>
     private static bool IsGone(IConstrainable? constrainable) => constrainable is null or Component { IsDestroyed: true };
 
-    /// <summary>Only the body by which a pet is carried is the pet: not its thought bubble, nor the space in which it greets.</summary>
+    /// <summary>
+    /// Only the body by which a pet is carried is the pet: not its thought bubble, nor the space in which it greets.
+    /// </summary>
     private static IConstrainable? FindConstrainable(Collider collider) =>
-        collider.Node.FindInParents<IConstrainable>() is var found && found is Character { DragEnvObject: { } body } && body.Collider != collider ? null : found;
+        collider.Node.FindInParents<IConstrainable>() is var found && found is Character { DragEnvObject: { } body }
+        && body.Collider != collider ? null : found;
 
     private bool Fits(IConstrainable constrainable) => (ConstrainType & constrainable.ConstrainType) != 0;
 

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Holders;
 
-/// <summary>Lets its node go along with another, without becoming its child: it stays in its own scene when the other one goes.</summary>
+/// <summary>
+/// Lets its node go along with another, without becoming its child: it stays in its own scene when the other one goes.
+/// </summary>
 public sealed class ParentConstraint : Component
 {
     private Node? _source;
@@ -31,7 +33,9 @@ public sealed class ParentConstraint : Component
             return;
         var turn = _source.Rotation;
         Node.Position = _source.Position + Vector3.Transform(_positionOffset, turn);
-        Node.Rotation = _ownZDegrees is { } z ? Angles.Turn(Angles.Of(turn * _rotationOffset) with { Z = z }) : turn * _rotationOffset;
+        Node.Rotation = _ownZDegrees is { } z
+            ? Angles.Turn(Angles.Of(turn * _rotationOffset) with { Z = z })
+            : turn * _rotationOffset;
         if (_scaleOffset is { } scale)
             Node.WorldScale = _source.WorldScale * scale;
     }

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Holders;
 
-/// <summary>The base of hoops and goals, which take over what is let go of inside their collider on the layer "EnvTarget".</summary>
+/// <summary>
+/// The base of hoops and goals, which take over what is let go of inside their collider on the layer "EnvTarget".
+/// </summary>
 public class Target : Component
 {
     /// <summary>Where it carries things.</summary>

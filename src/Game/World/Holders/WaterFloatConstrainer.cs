@@ -1,6 +1,8 @@
 namespace Pelmora.World.Holders;
 
-/// <summary>Water on which one pet can float. It sits beside the water's collider; the map lays a pet on it where that falls in.</summary>
+/// <summary>
+/// Water on which one pet can float. It sits beside the water's collider; the map lays a pet on it where that falls in.
+/// </summary>
 public sealed class WaterFloatConstrainer : Component, IConstrainer
 {
     private IConstrainable? _currentConstrainable;

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Maps;
 
-/// <summary>A camera that one finger pushes over the surface on the layer "CameraController", and that two fingers bring nearer.</summary>
+/// <summary>
+/// A camera that one finger pushes over the surface on the layer "CameraController", and that two fingers bring nearer.
+/// </summary>
 public sealed class DragCameraController : Component, IPinchListener
 {
     private RigidBody _cameraRigidbody = null!;
@@ -27,7 +29,8 @@ public sealed class DragCameraController : Component, IPinchListener
     /// <summary>The speed of the zoom, from the near limit to the far one.</summary>
     public Curve ZoomCurve { get; set; } = Curve.Constant(1);
 
-    public void OnPinchStart(Vector2 first, Vector2 second) => (_startZoomDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
+    public void OnPinchStart(Vector2 first, Vector2 second) =>
+        (_startZoomDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
     {

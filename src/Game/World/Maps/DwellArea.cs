@@ -21,7 +21,8 @@ public sealed class DwellArea : Component
     {
         if (!_cameraTransform.Exists())
             _cameraTransform = Camera.Main?.Node;
-        return _cameraTransform?.Position is { } at && at.X >= XBounds.X && at.X <= XBounds.Y && at.Y >= YBounds.X && at.Y <= YBounds.Y;
+        return _cameraTransform?.Position is { } at && at.X >= XBounds.X && at.X <= XBounds.Y
+            && at.Y >= YBounds.X && at.Y <= YBounds.Y;
     }
 
     private IEnumerator<Step> Watch()

@@ -344,7 +344,8 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     public void UnFocusPet(bool hideActivities) => _pets.UnFocusPet(hideActivities);
 
     /// <inheritdoc cref="MapPets.GetClosestCharacter"/>
-    public Character? GetClosestCharacter(Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false) =>
+    public Character? GetClosestCharacter(
+        Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false) =>
         _pets.GetClosestCharacter(position, range, filterIntercepted, filterEngaged);
     public Character? GetCharacter(string petID, bool filterIntercepted = false, bool filterEngaged = false) =>
         _pets.GetCharacter(petID, filterIntercepted, filterEngaged);

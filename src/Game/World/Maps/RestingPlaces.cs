@@ -89,8 +89,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     }
 
     /// <summary>
-    /// What was left behind scenery comes out again, and all that stood on it comes down. What cannot be taken hold of stays, such
-    /// as a figure in the printer.
+    /// What was left behind scenery comes out again, and all that stood on it comes down. What cannot be taken hold of stays,
+    /// such as a figure in the printer.
     /// </summary>
     public void BringIntoView(EnvObject obj)
     {
@@ -206,8 +206,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         static node => node.FindInParents<IConstrainable>() == null && node.FindInParents<EnvObject>() is not { Movable: true });
 
     /// <summary>
-    /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well above it
-    /// lies behind the box too.
+    /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well
+    /// above it lies behind the box too.
     /// </summary>
     private static bool IsBehindBox(Vector3 eye, Vector3 above) =>
         PhysicsWorld.Current.Ray(eye, above - eye, Vector3.Distance(eye, above), MapLayers.Obstacles) is { } hit

@@ -22,13 +22,16 @@ public sealed class SeekingCamera : Component
     {
         if (!Target.Exists())
             return;
-        var goal = KeepClear(Target.Position.AsVector2(), Vector2.UnitX, Camera.Size * App.Current.Get<Screen>().Aspect - Margin.X);
+        var goal =
+            KeepClear(Target.Position.AsVector2(), Vector2.UnitX, Camera.Size * App.Current.Get<Screen>().Aspect - Margin.X);
         goal = KeepClear(goal, Vector2.UnitY, Camera.Size - Margin.Y);
         (_place.CurrentValue, _place.SmoothTime) = (Node.Position.AsVector2(), SmoothTime);
         Node.Position = new(_place.Update(goal), Depth);
     }
 
-    /// <summary>Moves a place along an axis until it has this much room. Between two walls, the left or lower one has its way.</summary>
+    /// <summary>
+    /// Moves a place along an axis until it has this much room. Between two walls, the left or lower one has its way.
+    /// </summary>
     private Vector2 KeepClear(Vector2 place, Vector2 axis, float room)
     {
         if (FlatWorld.Current.Ray(place, -axis, room, TerrainMask) is { } behind)

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Maps;
 
-/// <summary>A region that the camera of the world stays in. It may grow wider or narrower with height. Each pair is a least and a most.</summary>
+/// <summary>
+/// A region that the camera of the world stays in. It may grow wider or narrower with height. Each pair is a least and a most.
+/// </summary>
 public sealed class WorldBound : Component
 {
     public Vector2 XBoundsBottom { get; set; }
@@ -23,16 +25,19 @@ public sealed class WorldBound : Component
     public Vector2 GetXBounds(float y)
     {
         var height = YBounds.Y - YBounds.X;
-        return Vector2.Lerp(XBoundsBottom, XBoundsTop, Math.Clamp(InterpolationCurve.At(height == 0 ? 0 : (y - YBounds.X) / height), 0, 1));
+        return Vector2.Lerp(XBoundsBottom, XBoundsTop,
+            Math.Clamp(InterpolationCurve.At(height == 0 ? 0 : (y - YBounds.X) / height), 0, 1));
     }
 
     public Vector2 GetYBounds(float x)
     {
         var isInGap = HasYBoundGap && x > YBoundGap.X && x < YBoundGap.Y;
-        return new(isInGap || IgnoreLowerYBound ? float.MinValue : YBounds.X, isInGap || IgnoreUpperYBound ? float.MaxValue : YBounds.Y);
+        return new(isInGap || IgnoreLowerYBound ? float.MinValue : YBounds.X,
+            isInGap || IgnoreUpperYBound ? float.MaxValue : YBounds.Y);
     }
 
     /// <summary>Neither the gap nor an open end counts here.</summary>
     public bool PointInBounds(Vector3 point) =>
-        GetXBounds(point.Y) is var sides && point.X >= sides.X && point.X <= sides.Y && point.Y >= YBounds.X && point.Y <= YBounds.Y;
+        GetXBounds(point.Y) is var sides && point.X >= sides.X && point.X <= sides.Y
+        && point.Y >= YBounds.X && point.Y <= YBounds.Y;
 }

@@ -10,7 +10,9 @@ public enum EnvObjSize
     Large,
 }
 
-/// <summary>The base of all that is carried, thrown, stacked or played with in a map. One of a scene joins the map by itself.</summary>
+/// <summary>
+/// The base of all that is carried, thrown, stacked or played with in a map. One of a scene joins the map by itself.
+/// </summary>
 public partial class EnvObject : Component
 {
     /// <summary>Several pets may play with it, each for its own time.</summary>
@@ -28,7 +30,8 @@ public partial class EnvObject : Component
     public ShadowComponent? ShadowManager { get; set; }
 
     /// <summary>
-    /// Is destroyed together with this. When none is named: the nearest parent with an <see cref="EnvObjectContainer"/>, or else what moves.
+    /// Is destroyed together with this. When none is named: the nearest parent with an <see cref="EnvObjectContainer"/>, or else
+    /// what moves.
     /// </summary>
     public Node Container { get => field ?? Node.FindInParents<EnvObjectContainer>()?.Node ?? MoveTarget; set; }
 
@@ -164,7 +167,8 @@ public partial class EnvObject : Component
 
     /// <summary>An override lets the pet climb off first, and then calls <see cref="FinishDisengage"/>.</summary>
     /// <param name="immediate">the child pulls the pet off, and the caller switches its behaviour on again later</param>
-    public virtual void Disengage(Character character, bool immediate, Action? endAction = null) => FinishDisengage(character, immediate, endAction);
+    public virtual void Disengage(Character character, bool immediate, Action? endAction = null) =>
+        FinishDisengage(character, immediate, endAction);
 
     public virtual void FinishDisengage(Character character, bool immediate, Action? endAction = null)
     {
@@ -177,11 +181,14 @@ public partial class EnvObject : Component
         endAction?.Invoke();
     }
 
-    /// <summary>A kind with a state of its own reads here what it has put into <see cref="HabitatObjectData.StateData"/>.</summary>
+    /// <summary>
+    /// A kind with a state of its own reads here what it has put into <see cref="HabitatObjectData.StateData"/>.
+    /// </summary>
     public virtual void ApplySpawnSettings(string settings) { }
 
     public virtual HabitatObjectData GenerateObjectData() =>
-        new(FindEnvObjectContainerId(Container), MoveTarget.LocalPosition, MoveTarget.LocalAngles, "", BelongsToSpawnSet, SpawnerSource);
+        new(FindEnvObjectContainerId(Container), MoveTarget.LocalPosition, MoveTarget.LocalAngles, "",
+            BelongsToSpawnSet, SpawnerSource);
 
     public void SetObjectPosition(Vector3 position)
     {
@@ -199,7 +206,8 @@ public partial class EnvObject : Component
     public void SetShadowPosition(Vector3 position) => ShadowManager?.SetShadow(position);
     public void Setintercepted(DragIntercept? intercept) => InterceptedBy = intercept;
     public void SetSpawner(SpawnSet? set) => _spawnSet = set;
-    public string GetStackID(string stackTag) => Initialized ? Map.GetStackId(stackTag) : throw new InvalidOperationException($"{this} is in no map yet.");
+    public string GetStackID(string stackTag) =>
+        Initialized ? Map.GetStackId(stackTag) : throw new InvalidOperationException($"{this} is in no map yet.");
     public void EnableColliders() => SwitchColliders(true);
     public void DisableColliders() => SwitchColliders(false);
 

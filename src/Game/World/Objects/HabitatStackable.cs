@@ -1,6 +1,8 @@
 namespace Pelmora.World.Objects;
 
-/// <summary>Lets a thing be piled on others of its kind. It sits on the node of its volume; the piles are kept by the map.</summary>
+/// <summary>
+/// Lets a thing be piled on others of its kind. It sits on the node of its volume; the piles are kept by the map.
+/// </summary>
 public sealed class HabitatStackable : Component
 {
     /// <summary>Only things with the same one go on each other.</summary>
@@ -65,6 +67,7 @@ public sealed class HabitatStackable : Component
     public Vector3 GetTopOfStackTarget()
     {
         var top = TopOfStack.Obj.MoveTarget.Position;
-        return PhysicsWorld.Current.Ray(top + Vector3.UnitY * 3, -Vector3.UnitY, 40, MapLayers.Stacks)?.Point ?? top + Vector3.UnitY * TopOfStack.Height;
+        return PhysicsWorld.Current.Ray(top + Vector3.UnitY * 3, -Vector3.UnitY, 40, MapLayers.Stacks)?.Point
+            ?? top + Vector3.UnitY * TopOfStack.Height;
     }
 }

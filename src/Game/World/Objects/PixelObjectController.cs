@@ -8,5 +8,6 @@ public sealed class PixelObjectController : Component
     /// <summary>Of two that are equally near, the earlier; without any, the place of its own node.</summary>
     /// <param name="isFree">a place that is taken is only given when all are</param>
     public Vector3 FindClosestSpawnPoint(Vector3 position, Func<Vector3, bool>? isFree = null) =>
-        (PixelSpawnPoints.MinBy(point => (isFree?.Invoke(point.Position) == false, Vector3.Distance(point.Position, position))) ?? Node).Position;
+        (PixelSpawnPoints.MinBy(point => (isFree?.Invoke(point.Position) == false, Vector3.Distance(point.Position, position)))
+            ?? Node).Position;
 }

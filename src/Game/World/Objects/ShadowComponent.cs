@@ -62,7 +62,8 @@ public sealed class ShadowComponent : Component
         var (share, turnShare) = loose ? (0.4f, 0.3f) : (1, 1);
         var (angles, scale) = (Angle, Sprite.Node.LocalScale);
         float Turned(float from, float to) => from + Angles.Difference(from, to) * turnShare;
-        Node.WorldAngles = new(Turned(angles.X, RestingAngles.X), Turned(angles.Y, RestingAngles.Y), Turned(angles.Z, RestingAngles.Z));
+        Node.WorldAngles =
+            new(Turned(angles.X, RestingAngles.X), Turned(angles.Y, RestingAngles.Y), Turned(angles.Z, RestingAngles.Z));
         Sprite.Node.LocalScale = Vector3.Lerp(scale, FootPrint, share);
         DropTarget?.Node.LocalScale = Vector3.Lerp(scale, FootPrint * MarkerScale, share);
         SetShadow(Vector3.Lerp(Target, GroundBelow(MyObject.Position), share));
@@ -91,7 +92,9 @@ public sealed class ShadowComponent : Component
             return;
         Initialize();
         var height = MyObject.Position.Y - Target.Y;
-        Sprite.Color = _shadowOriginColor.WithAlpha(height < DeepestFoot ? 0 : _shadowOriginColor.A * (1 - Math.Clamp(height / GoneAtHeight, 0, 1)));
+        Sprite.Color = _shadowOriginColor.WithAlpha(height < DeepestFoot
+            ? 0
+            : _shadowOriginColor.A * (1 - Math.Clamp(height / GoneAtHeight, 0, 1)));
         Sprite.Order = DrawingOrder;
     }
 

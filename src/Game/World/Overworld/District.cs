@@ -4,7 +4,8 @@ namespace Pelmora.World.Overworld;
 /// <param name="Landing">where the camera arrives, unless the world knows a nearer place</param>
 /// <param name="Arrival">heard when the district is first asked for, after its delay in seconds</param>
 public sealed record District(
-    string Scene, MusicId Music, [NamesSoundBundle] string AudioBundle, Vector3 Landing, SoundId Arrival = default, float ArrivalDelay = 0)
+    string Scene, MusicId Music, [NamesSoundBundle] string AudioBundle, Vector3 Landing,
+    SoundId Arrival = default, float ArrivalDelay = 0)
 {
     /// <summary>The depth of the camera that all districts are staged for.</summary>
     public const float ViewDepth = -15;
@@ -13,7 +14,8 @@ public sealed record District(
         new("WorldSpace", MusicId.Music_World_Space, "audio/world/space_sounds", new(-10, 485, -6), "Space_Screen_Transition");
 
     public static District Clouds { get; } =
-        new("WorldClouds", MusicId.Music_World_Clouds, "audio/world/cloud_sounds", new(29.5f, 62, -6), "Open_Transition_To_Clouds", 1);
+        new("WorldClouds", MusicId.Music_World_Clouds, "audio/world/cloud_sounds", new(29.5f, 62, -6),
+            "Open_Transition_To_Clouds", 1);
 
     public static District MainStreet { get; } =
         new("WorldMainStreet", MusicId.Music_World_Main_Street, "audio/world/main_street_sounds", new(15, 5, -15));

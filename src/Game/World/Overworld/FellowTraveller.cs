@@ -1,12 +1,16 @@
 namespace Pelmora.World.Overworld;
 
-/// <summary>Goes along with the camera on a stretch of its way between two districts, where all that stands still is past in a moment.</summary>
+/// <summary>
+/// Goes along with the camera on a stretch of its way between two districts, where all that stands still is past in a moment.
+/// </summary>
 public sealed class FellowTraveller : Component
 {
     private float _lowest;
     private float _share;
 
-    /// <summary>The camera's heights at the two ends of the stretch. The node stands in the scene as it does at the lower one.</summary>
+    /// <summary>
+    /// The camera's heights at the two ends of the stretch. The node stands in the scene as it does at the lower one.
+    /// </summary>
     public required Vector2 CameraHeights { get; set; }
 
     /// <summary>How far it climbs meanwhile. The less this differs from the camera's way, the longer it stays in view.</summary>

@@ -52,7 +52,8 @@ public sealed class WorldAir : Component
         Surroundings.SkyColor = Color.Lerp(below.SkyLight, above.SkyLight, share);
         Surroundings.GroundColor = Color.Lerp(below.GroundLight, above.GroundLight, share);
         Surroundings.HazeColor = Color.Lerp(below.Haze, above.Haze, share);
-        var (strengths, reach) = (Vector2.Lerp(below.Strengths, above.Strengths, share), Vector2.Lerp(below.HazeReach, above.HazeReach, share));
+        var (strengths, reach) =
+            (Vector2.Lerp(below.Strengths, above.Strengths, share), Vector2.Lerp(below.HazeReach, above.HazeReach, share));
         (Surroundings.SkyStrength, Surroundings.GroundStrength) = (strengths.X, strengths.Y);
         (Surroundings.HazeStart, Surroundings.HazeEnd) = (reach.X, reach.Y);
     }

@@ -12,5 +12,6 @@ public sealed class WorldFocusPointLookup : Component
 {
     public IReadOnlyList<WorldFocusPoint> WorldFocusPoints { get; set; } = [];
 
-    public WorldFocusPoint? TryGetWorldFocusPoint(string identifier) => WorldFocusPoints.FirstOrDefault(point => point.Identifier == identifier);
+    public WorldFocusPoint? TryGetWorldFocusPoint(string identifier) =>
+        WorldFocusPoints.FirstOrDefault(point => point.Identifier == identifier);
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Persistence;
 
-/// <summary>The base of all that keeps one value of a thing in the world, so that it is as the child left it. Elsewhere it keeps nothing.</summary>
+/// <summary>
+/// The base of all that keeps one value of a thing in the world, so that it is as the child left it. Elsewhere it keeps nothing.
+/// </summary>
 public abstract class PersistentWorldAttribute : Component
 {
     private FrameTask? _updating;

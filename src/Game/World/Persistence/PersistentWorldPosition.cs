@@ -45,9 +45,11 @@ public sealed class PersistentWorldPositionEnvObj : PersistentWorldPosition
     public required EnvObject EnvObj { get; set; }
 
     /// <summary>That of its template, unless it is given one; of several copies each needs its own.</summary>
-    public override string Id { get => base.Id.Length > 0 ? base.Id : Node.FindInParents<EnvObjectContainer>()?.ID ?? ""; set => base.Id = value; }
+    public override string Id { get =>
+        base.Id.Length > 0 ? base.Id : Node.FindInParents<EnvObjectContainer>()?.ID ?? ""; set => base.Id = value; }
 
-    protected override bool ShouldUpdatePosition => EnvObj is { IsDragging: false, IsFalling: false } and not IConstrainable { CurrentlyConstrained: true };
+    protected override bool ShouldUpdatePosition =>
+        EnvObj is { IsDragging: false, IsFalling: false } and not IConstrainable { CurrentlyConstrained: true };
     protected override Node Subject => EnvObj.MoveTarget;
 
     protected override void OnPaused(bool isPaused)
@@ -78,7 +80,8 @@ public sealed class CharacterPersistentWorldPosition : PersistentWorldPosition
     protected override Node Subject => Character.Node;
 
     protected override bool ShouldUpdatePosition =>
-        Character is { BeingTransferred: false, CurrentlyConstrained: false, DragEnvObject: null or { IsDragging: false, IsFalling: false } };
+        Character is { BeingTransferred: false, CurrentlyConstrained: false, DragEnvObject: null
+            or { IsDragging: false, IsFalling: false } };
 
     protected override void OnStart()
     {

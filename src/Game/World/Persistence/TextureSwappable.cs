@@ -32,7 +32,8 @@ public sealed class TextureSwappable : PersistentWorldAttribute
     protected override void OnStart()
     {
         base.OnStart();
-        _textureOptions = [.. AlwaysUnlockedTextures, .. UnlockableTextures.Where(one => one.IsUnlocked()).Select(one => one.Texture)];
+        _textureOptions =
+            [.. AlwaysUnlockedTextures, .. UnlockableTextures.Where(one => one.IsUnlocked()).Select(one => one.Texture)];
         _currentTexture = RestoreChoice(_currentTexture, _textureOptions.Count);
         if (WorldSaveFile != null && _textureOptions.Count > 0)
             ShowCurrent();
@@ -62,7 +63,9 @@ public sealed class UnlockableTexture
     public string RewardId { get; set; } = "";
     public required Texture Texture { get; set; }
 
-    /// <summary>It is offered only between two months. December counts as the first, and a season cannot reach past November.</summary>
+    /// <summary>
+    /// It is offered only between two months. December counts as the first, and a season cannot reach past November.
+    /// </summary>
     public bool IsSeasonal { get; set; }
     public int StartMonthInclusive { get; set; }
     public int EndMonthExclusive { get; set; }
@@ -70,6 +73,7 @@ public sealed class UnlockableTexture
     public bool IsUnlocked()
     {
         var month = Managers.TimeManager.LocalNow.Month % 12;
-        return SaveUtil.Events.EarnedRewardIDs.Contains(RewardId) && (!IsSeasonal || month >= StartMonthInclusive % 12 && month < EndMonthExclusive % 12);
+        return SaveUtil.Events.EarnedRewardIDs.Contains(RewardId)
+            && (!IsSeasonal || month >= StartMonthInclusive % 12 && month < EndMonthExclusive % 12);
     }
 }

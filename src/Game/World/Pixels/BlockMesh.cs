@@ -24,7 +24,8 @@ public static class BlockMesh
     public static Mesh Of(IReadOnlyList<(Vector2 Corner, Color Color)> boxes, float size, float depth)
     {
         var count = boxes.Count * Corners;
-        var mesh = new Mesh { Positions = new Vector3[count], Normals = new Vector3[count], Uvs = new Vector2[count], Colors = new uint[count] };
+        var mesh = new Mesh { Positions = new Vector3[count], Normals = new Vector3[count], Uvs = new Vector2[count],
+            Colors = new uint[count] };
         for (var i = 0; i < count; i++)
         {
             var (corner, color) = boxes[i / Corners];
@@ -40,7 +41,9 @@ public static class BlockMesh
         return mesh.WithFaces((_, _) => true);
     }
 
-    /// <summary>Takes the faces between touching boxes out of such a mesh. Nobody sees them, and they are more than half of all.</summary>
+    /// <summary>
+    /// Takes the faces between touching boxes out of such a mesh. Nobody sees them, and they are more than half of all.
+    /// </summary>
     public static Mesh WithoutInnerFaces(this Mesh mesh)
     {
         if (mesh.Positions.Length == 0)

@@ -8,5 +8,6 @@ public sealed class PixelArt : Component
     public void SetMesh(Mesh mesh) => MeshFilter.Mesh = mesh;
 
     /// <summary>Shows a saved piece, with only the faces that can be seen.</summary>
-    public void Show(Texture piece) => SetMesh(PixelBuilder.Create(piece, sizing: 40, spacing: 0, depth: 150).WithoutInnerFaces());
+    public void Show(Texture piece) =>
+        SetMesh(PixelBuilder.Create(piece, sizing: 40, spacing: 0, depth: 150).WithoutInnerFaces());
 }

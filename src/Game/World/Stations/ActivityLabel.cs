@@ -78,7 +78,8 @@ internal readonly record struct ActivityLabel(int ColorGroup, SoundId SpokenName
         {
             (PetActivityType.Spell or PetActivityType.Count, "Math") => label with { SpokenName = "ActivitySound_CountAndColor" },
             (PetActivityType.World, "WorldNeighborhood") => label with { SpokenName = "Elevator_Neighborhood" },
-            (PetActivityType.Crafting, { } model) when Craftables.TryGetValue(model, out var name) => label with { SpokenName = name },
+            (PetActivityType.Crafting, { } model) when Craftables.TryGetValue(model, out var name) =>
+            label with { SpokenName = name },
             _ => label,
         };
     }

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Stations;
 
-/// <summary>Knows where the signs of all districts stand, loaded or not, so that the child comes back to the one that it left by.</summary>
+/// <summary>
+/// Knows where the signs of all districts stand, loaded or not, so that the child comes back to the one that it left by.
+/// </summary>
 public sealed class ActivityLocations : Component
 {
     /// <summary>The templates by which the districts put up their signs. Their places are those in the world.</summary>
@@ -15,13 +17,15 @@ public sealed class ActivityLocations : Component
     }
 
     public ActivityWorldLocation? GetNearestActivity(PetActivityType type, Vector3 position) =>
-        GetLocationsFromType(type).Where(station => station.ActivityType == type).MinBy(station => Vector3.Distance(position, station.Location));
+        GetLocationsFromType(type).Where(station => station.ActivityType == type)
+            .MinBy(station => Vector3.Distance(position, station.Location));
 
     /// <summary>The nearest one as seen from the front.</summary>
     /// <param name="subId">none for any</param>
-    public ActivityWorldLocation? GetActivity(string id, string? subId, Vector3 position) => Types.SelectMany(set => set.WorldLocations)
-        .Where(station => station.Id == id && (subId == null || station.SubId == subId))
-        .MinBy(station => (station.Location - position).AsVector2().Length());
+    public ActivityWorldLocation? GetActivity(string id, string? subId, Vector3 position) =>
+        Types.SelectMany(set => set.WorldLocations)
+            .Where(station => station.Id == id && (subId == null || station.SubId == subId))
+            .MinBy(station => (station.Location - position).AsVector2().Length());
 
     /// <summary>Notes a sign as it stands now, in place of what was noted of it before.</summary>
     public void Register(ActivitySelector sign)
@@ -29,7 +33,8 @@ public sealed class ActivityLocations : Component
         var stations = GetLocationsFromType(sign.ActivityType);
         if (stations.Find(known => known.ActivitySelectorID == sign.UniqueID) is not { } station)
             stations.Add(station = new() { ActivitySelectorID = sign.UniqueID, LocationName = sign.Node.Name });
-        (station.Id, station.SubId, station.ActivityType, station.ActivitySelector) = (sign.Id, sign.Data, sign.ActivityType, sign);
+        (station.Id, station.SubId, station.ActivityType, station.ActivitySelector) =
+            (sign.Id, sign.Data, sign.ActivityType, sign);
         (station.WorldLocation, station.PetAnchorPosition) = (sign.Node.Position, sign.PetAnchor.Position);
     }
 

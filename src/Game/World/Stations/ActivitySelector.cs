@@ -8,7 +8,9 @@ public sealed class ActivitySelector : Component
     private FrameTask? _press;
     private FrameTask? _outOfEggs;
 
-    /// <summary>The child comes back to it by this, which is the launcher's name for its activity. Its node's name unless it is set.</summary>
+    /// <summary>
+    /// The child comes back to it by this, which is the launcher's name for its activity. Its node's name unless it is set.
+    /// </summary>
     public string Id { get => field.Length > 0 ? field : Node.Name; set; } = "";
     public PetActivityType ActivityType { get; set; }
 
@@ -20,7 +22,9 @@ public sealed class ActivitySelector : Component
     /// <summary>Wears the colour of the activity's section.</summary>
     public Drawable? BackgroundImage { get; set; }
 
-    /// <summary>By the names of activities and districts; the name of an activity followed by the data goes before its name alone.</summary>
+    /// <summary>
+    /// By the names of activities and districts; the name of an activity followed by the data goes before its name alone.
+    /// </summary>
     public required SpriteLibrary SpriteLibrary { get; set; }
 
     /// <summary>What the activity starts with, such as the model to craft.</summary>
@@ -69,7 +73,9 @@ public sealed class ActivitySelector : Component
     }
 
     public void SetColor(PetActivityType activity) =>
-        SetColor(ActivityLabel.Of(activity).ColorGroup is > 0 and var group && group < ActivityColors.Count ? ActivityColors[group] : Color.White);
+        SetColor(ActivityLabel.Of(activity).ColorGroup is > 0 and var group && group < ActivityColors.Count
+            ? ActivityColors[group]
+            : Color.White);
 
     public void SetColor(Color color) => BackgroundImage?.Color = color;
     public void AnimateButton() => PopIn?.Pop();
@@ -85,13 +91,15 @@ public sealed class ActivitySelector : Component
         };
     }
 
-    private static ActivityLauncherType LauncherTypeOf(PetActivityType activity) => Managers.ActivityLauncher.ActivityMap.GetActivityType(activity);
+    private static ActivityLauncherType LauncherTypeOf(PetActivityType activity) =>
+        Managers.ActivityLauncher.ActivityMap.GetActivityType(activity);
 
     private static IEnumerator<Step> OpenElevator()
     {
         using var hold = Attention.Take();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
-        Managers.DialogManager.ShowAsync<DialogController>("ElevatorDialog", "", dialog => Managers.DialogManager.MoveToFront(dialog.Name));
+        Managers.DialogManager.ShowAsync<DialogController>("ElevatorDialog", "",
+            dialog => Managers.DialogManager.MoveToFront(dialog.Name));
         Managers.SoundManager.PlaySound("Elevator");
         yield return Step.Seconds(1);
     }
@@ -139,9 +147,12 @@ public sealed class ActivitySelector : Component
         if (StationPress.LacksPetToDress(ActivityType))
             yield return Step.Through(StationPress.HatchPetToDress());
         else
-            Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", picker => picker.SetActivity(Launch, ActivityType));
+            Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
+                picker => picker.SetActivity(Launch, ActivityType));
 
-        void Launch() => Managers.ActivityLauncher.LaunchActivity(new(GetLocationFromActivity(ActivityType)) { Source = Source, IsWorldLaunch = true });
+        void Launch() =>
+            Managers.ActivityLauncher.LaunchActivity(
+                new(GetLocationFromActivity(ActivityType)) { Source = Source, IsWorldLaunch = true });
     }
 
     private IEnumerator<Step> LaunchWhenSaid()

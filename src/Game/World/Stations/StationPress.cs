@@ -17,7 +17,9 @@ public static class StationPress
         yield return Step.Seconds(OutOfEggsSeconds);
     }
 
-    /// <summary>The child is asked which pet sails: the boat does not take the one that was picked last for something else.</summary>
+    /// <summary>
+    /// The child is asked which pet sails: the boat does not take the one that was picked last for something else.
+    /// </summary>
     public static void EmptyBoat(PetActivityType activity)
     {
         if (activity == PetActivityType.Travel)
@@ -25,7 +27,8 @@ public static class StationPress
     }
 
     /// <summary>Companions wear no clothes.</summary>
-    public static bool LacksPetToDress(PetActivityType activity) => activity == PetActivityType.Dress && !Managers.PetBuilder.HasNonCompanionPet;
+    public static bool LacksPetToDress(PetActivityType activity) =>
+        activity == PetActivityType.Dress && !Managers.PetBuilder.HasNonCompanionPet;
 
     public static IEnumerator<Step> HatchPetToDress()
     {

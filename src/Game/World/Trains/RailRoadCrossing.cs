@@ -67,7 +67,9 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
     private IEnumerator<Step> MoveArmsRoutine()
     {
         var (start, target) = (_armDegrees, _isTrainPresent ? 0 : OpenAngle);
-        Managers.SoundManager.PlaySound(_isTrainPresent ? "Open_Train_Crossing_Down" : "Open_Train_Crossing_Up", position: Node.Position);
+        Managers.SoundManager.PlaySound(_isTrainPresent
+            ? "Open_Train_Crossing_Down"
+            : "Open_Train_Crossing_Up", position: Node.Position);
         for (var elapsed = 0f; elapsed < MoveSeconds; elapsed += Clock.DeltaSeconds)
         {
             TurnArms(float.Lerp(start, target, Math.Clamp(MovementCurve.At(elapsed / MoveSeconds), 0, 1)));

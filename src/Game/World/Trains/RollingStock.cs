@@ -1,6 +1,8 @@
 namespace Pelmora.World.Trains;
 
-/// <summary>The looks of a locomotive or a car: its wheels roll as far as it has come, and it differs from its neighbours.</summary>
+/// <summary>
+/// The looks of a locomotive or a car: its wheels roll as far as it has come, and it differs from its neighbours.
+/// </summary>
 public sealed class RollingStock : Component
 {
     public required SplineFollower Positioner { get; set; }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Audio;
 
 namespace Pelmora.World.Trains;
 
-/// <summary>Runs the one train of the world along the track of the district that is loaded, from station to station and round again.</summary>
+/// <summary>
+/// Runs the one train of the world along the track of the district that is loaded, from station to station and round again.
+/// </summary>
 public sealed class TrainController : Component
 {
     private const int SpaceTrack = 3;
@@ -20,7 +22,9 @@ public sealed class TrainController : Component
 
     public required SplineFollower TrainPositioner { get; set; }
 
-    /// <summary>Main street and neighbourhood, clouds, cave, space. All run from right to left, which <see cref="TrainDrag"/> counts on.</summary>
+    /// <summary>
+    /// Main street and neighbourhood, clouds, cave, space. All run from right to left, which <see cref="TrainDrag"/> counts on.
+    /// </summary>
     public IReadOnlyList<SplinePath> Tracks { get; set; } = [];
 
     /// <summary>The scene brings the first car; the others are made beside it.</summary>
@@ -60,7 +64,9 @@ public sealed class TrainController : Component
 
     private float CruisingSpeed => IsSpace ? TrainSpaceSpeed : TrainSpeed;
 
-    /// <summary>Puts the train at the start of a district's track. It sets off anew even when the name is that of no district.</summary>
+    /// <summary>
+    /// Puts the train at the start of a district's track. It sets off anew even when the name is that of no district.
+    /// </summary>
     public void SetActiveTrack(string sceneName)
     {
         _currentTrack = sceneName switch
@@ -153,7 +159,8 @@ public sealed class TrainController : Component
             StopTrain(immediate: false);
     }
 
-    private static void Place(SplineFollower vehicle, float distance) => vehicle.Distance = Math.Clamp(distance, 0, vehicle.Path?.Length ?? 0);
+    private static void Place(SplineFollower vehicle, float distance) =>
+        vehicle.Distance = Math.Clamp(distance, 0, vehicle.Path?.Length ?? 0);
 
     private bool IsAtStation(float distance)
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Trains;
 
-/// <summary>Lets a finger push the train along its rails, by any of its cars. At the edge of the screen the camera goes along.</summary>
+/// <summary>
+/// Lets a finger push the train along its rails, by any of its cars. At the edge of the screen the camera goes along.
+/// </summary>
 public sealed class TrainDrag : Touchable
 {
     private const float WallReach = 100;
@@ -74,7 +76,8 @@ public sealed class TrainDrag : Touchable
         _centerCoroutine ??= Run(CenterRoutine());
     }
 
-    private bool IsBeforeWall(Vector2 finger) => PhysicsWorld.Current.Ray(EnvCam.ScreenRay(finger), WallReach, MapLayers.Walls) != null;
+    private bool IsBeforeWall(Vector2 finger) =>
+        PhysicsWorld.Current.Ray(EnvCam.ScreenRay(finger), WallReach, MapLayers.Walls) != null;
 
     /// <summary>From -1 at the left edge to 1 at the right one; 0 where the camera can go no farther.</summary>
     private float EdgePull()
@@ -93,7 +96,8 @@ public sealed class TrainDrag : Touchable
         while (true)
         {
             (_cameraPlace.CurrentValue, _cameraPlace.Velocity) = (EnvCam.Node.Position, Vector3.Zero);
-            EnvCam.Node.Position = _cameraPlace.Update(TrainController.TrainCameraTarget.Position - Vector3.UnitZ * CameraDistance);
+            EnvCam.Node.Position =
+                _cameraPlace.Update(TrainController.TrainCameraTarget.Position - Vector3.UnitZ * CameraDistance);
             yield return Step.NextFrame;
         }
     }

@@ -11,7 +11,10 @@ public sealed class BasketballHoop : Target
     private static readonly float[] BounceHeights = [0.5f, 0.25f, 0.1f];
 
     private static readonly (float Height, float Seconds)[] LandingSquashes =
-        [(0.8f, 0.025f), (1, 0.1f), (1.1f, 0.075f), (0.8f, 0.025f), (1, 0.1f), (1.1f, 0.075f), (0.8f, 0.025f), (1.1f, 0.05f), (1, 0.05f)];
+        [
+            (0.8f, 0.025f), (1, 0.1f), (1.1f, 0.075f), (0.8f, 0.025f), (1, 0.1f), (1.1f, 0.075f), (0.8f, 0.025f), (1.1f, 0.05f),
+            (1, 0.05f),
+        ];
 
     public required Node BackboardBasketPosition { get; set; }
     public required Node BackboardMissPosition { get; set; }
@@ -59,7 +62,8 @@ public sealed class BasketballHoop : Target
     public void Post() => PostRock.Start(this, degrees => PostObject.LocalAngles = new(0, 0, degrees));
     public void Backboard() => BackboardRock.Start(this, degrees => BackboardObject.LocalAngles = new(0, 0, degrees));
     public void Rim() => RimBounce.Start(this, degrees => RimObject.LocalAngles = new(0, 0, degrees));
-    public void Swish(float intensity) => NetSwish.Start(this, bend => NetRenderer.OwnMaterials()[0].Set(NetSwishMaterialParam, bend * intensity));
+    public void Swish(float intensity) =>
+        NetSwish.Start(this, bend => NetRenderer.OwnMaterials()[0].Set(NetSwishMaterialParam, bend * intensity));
 
     protected override void OnCreated() => NavMeshObstacle.Enabled = false;
 
@@ -67,7 +71,8 @@ public sealed class BasketballHoop : Target
     {
         Shot.Swish => [new(Inside, HitNet)],
         Shot.BackboardBasket => [new(BackboardBasketPosition.Position, HitBoard), new(Inside, HitNet)],
-        Shot.BackboardRimMiss => [new(BackboardMissPosition.Position, HitBoard), new(RimPosition.Position, HitRim), new(RimBounceToPosition.Position)],
+        Shot.BackboardRimMiss =>
+        [new(BackboardMissPosition.Position, HitBoard), new(RimPosition.Position, HitRim), new(RimBounceToPosition.Position)],
         _ => [new(BackboardMissPosition.Position, MissBoard)],
     };
 
@@ -118,7 +123,8 @@ public sealed class BasketballHoop : Target
         var toss = thing.DropAnimation = thing.Tween.CreateSet("toss", () => EndToss(thing, landing));
         var way = toss.AddTrack(0);
         for (var i = 0; i < legs.Length; i++)
-            way.AddMoveTo(moving, legs[i].To, i == 0 ? rise + fall - earlier : HopSeconds, EaseType.Linear, WhileHere(legs[i].Arrive));
+            way.AddMoveTo(moving, legs[i].To, i == 0 ? rise + fall - earlier : HopSeconds, EaseType.Linear,
+                WhileHere(legs[i].Arrive));
         way.AddMoveTo(moving, landing, drop, EaseType.Linear, WhileHere(() => this.PlayHere(BounceSound)));
         foreach (var bounce in BounceHeights)
         {
@@ -131,11 +137,14 @@ public sealed class BasketballHoop : Target
         arc.AddMoveToModifier(moving, new(0, -height, 0), fall - earlier, EaseType.EaseInSine, () => ReachHoop(thing));
 
         var shade = toss.AddTrack(2);
-        shade.AddStepFunction(share => thing.SetShadowPosition(Vector3.Lerp(shadow, inside with { Y = landing.Y }, share)), rise + fall, EaseType.Linear);
-        shade.AddStepFunction(share => thing.SetShadowPosition(Vector3.Lerp(inside with { Y = landing.Y }, landing, share)), drop, EaseType.Linear);
+        shade.AddStepFunction(share => thing.SetShadowPosition(Vector3.Lerp(shadow, inside with { Y = landing.Y }, share)),
+            rise + fall, EaseType.Linear);
+        shade.AddStepFunction(share => thing.SetShadowPosition(Vector3.Lerp(inside with { Y = landing.Y }, landing, share)), drop,
+            EaseType.Linear);
 
         var squash = toss.AddTrack(3);
-        foreach (var (tall, seconds) in ((float, float)[])[(1, rise), (1.25f, fall), (1.25f, MathF.Max(drop - 0.025f, 0)), .. LandingSquashes])
+        foreach (var (tall, seconds) in ((float, float)[])[(1, rise), (1.25f, fall),
+            (1.25f, MathF.Max(drop - 0.025f, 0)), .. LandingSquashes])
             squash.AddSquash(thing, tall, seconds);
         thing.EnableColliders();
         toss.Play();

@@ -25,7 +25,8 @@ public static class Shots
         _ => chance.Value > 0.5f ? Shot.BackboardBasket : Shot.Swish,
     };
 
-    private static float DegreesBetween(Vector3 one, Vector3 other) => one.Length() * other.Length() is var lengths && lengths < 1e-15f
-        ? 0
-        : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(one, other) / lengths, -1, 1)));
+    private static float DegreesBetween(Vector3 one, Vector3 other) =>
+        one.Length() * other.Length() is var lengths && lengths < 1e-15f
+            ? 0
+            : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(one, other) / lengths, -1, 1)));
 }

@@ -12,7 +12,8 @@ public sealed class Wobble
     public float IntensityMax { get; set; } = 4;
 
     /// <summary>The share of the intensity over the share of the time.</summary>
-    public Curve Curve { get; set; } = new([new(0, 0), new(0.12f, 1), new(0.34f, -0.7f), new(0.56f, 0.4f), new(0.78f, -0.15f), new(1, 0)]);
+    public Curve Curve { get; set; } =
+    new([new(0, 0), new(0.12f, 1), new(0.34f, -0.7f), new(0.56f, 0.4f), new(0.78f, -0.15f), new(1, 0)]);
 
     /// <summary>Begins anew. The last value that is shown is 0.</summary>
     public void Start(Component owner, Action<float> show)

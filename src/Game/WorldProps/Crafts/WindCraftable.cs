@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Crafts;
 
-/// <summary>Something that the child has built and that floats in the wind. It can be pulled about, not far from its place.</summary>
+/// <summary>
+/// Something that the child has built and that floats in the wind. It can be pulled about, not far from its place.
+/// </summary>
 public abstract class WindCraftable : Touchable
 {
     private const float FadeSeconds = 1;
@@ -72,12 +74,14 @@ public abstract class WindCraftable : Touchable
     private Vector3 Hold(Vector3 place)
     {
         var way = place - StartPosition;
-        return way.Length() <= DragRadius ? place : way.Length() < 1e-5f ? StartPosition : StartPosition + Vector3.Normalize(way) * DragRadius;
+        return way.Length() <= DragRadius ? place : way.Length() < 1e-5f ? StartPosition
+            : StartPosition + Vector3.Normalize(way) * DragRadius;
     }
 
     private void Fade(Func<float, float> volume, Action? end = null)
     {
         KivTween.KillTweensWithTag(FadeTag);
-        Tween.StepFunction(progress => Managers.SoundManager.AdjustVolume(_dragAudio, volume(progress)), FadeSeconds, EaseType.Linear, end, tag: FadeTag);
+        Tween.StepFunction(progress => Managers.SoundManager.AdjustVolume(_dragAudio, volume(progress)), FadeSeconds,
+            EaseType.Linear, end, tag: FadeTag);
     }
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Crystals;
 
-/// <summary>Swallows a crystal that falls into it, and its pool takes the crystal's colour. It holds nothing, so it is never full.</summary>
+/// <summary>
+/// Swallows a crystal that falls into it, and its pool takes the crystal's colour. It holds nothing, so it is never full.
+/// </summary>
 public sealed class ColorChangingPool : Constrainer
 {
     private const float SinkSeconds = 0.5f;
@@ -10,7 +12,8 @@ public sealed class ColorChangingPool : Constrainer
     public required CrystalCavePool Pool { get; set; }
     public override Node SourceTransform => Node;
 
-    public override bool CanConstrain(IConstrainable? constrainable) => this.Accepts(constrainable) && !_constrainedObjects.Contains(constrainable);
+    public override bool CanConstrain(IConstrainable? constrainable) =>
+        this.Accepts(constrainable) && !_constrainedObjects.Contains(constrainable);
 
     public override bool TryConstrainObject(IConstrainable constrainable)
     {
@@ -27,7 +30,8 @@ public sealed class ColorChangingPool : Constrainer
     {
         base.OnConstrainObject(constrainable);
         constrainable.ShowShadow(false);
-        if (constrainable.SceneObject.FindInChildren<ColorCrystalShard>(evenInactive: true) is not { } shard || constrainable.Draggable is not { } draggable)
+        if (constrainable.SceneObject.FindInChildren<ColorCrystalShard>(evenInactive: true) is not { } shard
+            || constrainable.Draggable is not { } draggable)
             return;
 
         // It sinks where it met the water, and cannot be fished out.

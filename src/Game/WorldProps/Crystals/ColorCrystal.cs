@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.WorldProps.Crystals;
 
-/// <summary>Five crystals that crack at each touch, shatter, throw out a shard of their colour, and grow again in another.</summary>
+/// <summary>
+/// Five crystals that crack at each touch, shatter, throw out a shard of their colour, and grow again in another.
+/// </summary>
 public sealed class ColorCrystal : Touchable
 {
     private const int LastStage = 2;
@@ -118,7 +120,8 @@ public sealed class ColorCrystal : Touchable
     }
 
     /// <summary>A place on the floor by chance; none when the try has missed it.</summary>
-    public Vector3? GetCrystalSpawnPoint(float distance) => FloorMap.Current.Nearest(Node.Position + Chance.InsideBall() * distance, 1);
+    public Vector3? GetCrystalSpawnPoint(float distance) =>
+        FloorMap.Current.Nearest(Node.Position + Chance.InsideBall() * distance, 1);
 
     public void StartRegrow()
     {
@@ -156,7 +159,9 @@ public sealed class ColorCrystal : Touchable
                 world.RemoveOldestSpawnObject(Spawner, destroy: true);
         }
 
-        var target = FindLandingPlace() is { } place ? world?.VerifyDestination(flight.Shard, place, drop: true) ?? place : Node.Position;
+        var target = FindLandingPlace() is { } place
+            ? world?.VerifyDestination(flight.Shard, place, drop: true) ?? place
+            : Node.Position;
         flight.Fly(target, CrystalMotionCurve, CrystalVerticalMotionCurve);
         StartRegrow();
     }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Crystals;
 
-/// <summary>The piece that a shattered cluster throws out. It lies below the object that is carried, and dyes what it is put into.</summary>
+/// <summary>
+/// The piece that a shattered cluster throws out. It lies below the object that is carried, and dyes what it is put into.
+/// </summary>
 public sealed class ColorCrystalShard : Component, IColorCrystalShard
 {
     private const float SinkSeconds = 1;

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Crystals;
 
-/// <summary>Takes a new shard to where it lands. It is the shard's own doing, so that it also lands when the cave goes meanwhile.</summary>
+/// <summary>
+/// Takes a new shard to where it lands. It is the shard's own doing, so that it also lands when the cave goes meanwhile.
+/// </summary>
 public sealed class ShardFlight : Component
 {
     private const float Seconds = 0.6f;
@@ -20,7 +22,8 @@ public sealed class ShardFlight : Component
         SetLanded(false);
         yield return Step.Through(Gradually.Over(Seconds, share =>
         {
-            Node.Position = Vector3.Lerp(start, target, Math.Clamp(motion.At(share), 0, 1)) + Vector3.UnitY * (Height * verticalMotion.At(share));
+            Node.Position = Vector3.Lerp(start, target, Math.Clamp(motion.At(share), 0, 1))
+                + Vector3.UnitY * (Height * verticalMotion.At(share));
             Node.LocalScale = new(Math.Clamp(motion.At(share * GrowthPace), 0, 1));
         }));
         (Node.Position, Node.LocalScale) = (target, Vector3.One);

@@ -30,7 +30,8 @@ public sealed class ColorCombiner : Component
             yield return Step.NextFrame;
 
         // Averaged only now: of several that have waited, any may be the last to go on.
-        var change = _change = Run(Change(new(_colors.Average(one => one.R), _colors.Average(one => one.G), _colors.Average(one => one.B))));
+        var change = _change =
+            Run(Change(new(_colors.Average(one => one.R), _colors.Average(one => one.G), _colors.Average(one => one.B))));
         while (change.Running)
             yield return Step.NextFrame;
     }

@@ -32,7 +32,9 @@ public sealed class LakeColorBlend : Component
     public int FrontColorIndex { get; private set; }
     public int RearColorIndex { get; private set; }
 
-    /// <summary>Numbers the 21 pairs of dyes, whichever is named first: clear water with each, then red with each from red on, and so on.</summary>
+    /// <summary>
+    /// Numbers the 21 pairs of dyes, whichever is named first: clear water with each, then red with each from red on, and so on.
+    /// </summary>
     public static int MixOf(int one, int other)
     {
         var (low, high) = (Math.Min(one, other), Math.Max(one, other));

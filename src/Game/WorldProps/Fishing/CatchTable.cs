@@ -1,6 +1,9 @@
 namespace Pelmora.WorldProps.Fishing;
 
-/// <summary>Chooses what bites. Each ordinary catch has one entry and each special one its share of all; entries hardly repeat until all have come.</summary>
+/// <summary>
+/// Chooses what bites. Each ordinary catch has one entry and each special one its share of all; entries hardly repeat until all
+/// have come.
+/// </summary>
 public sealed class CatchTable
 {
     private readonly int[] _catchStartIndices;

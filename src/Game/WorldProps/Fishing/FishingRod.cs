@@ -21,7 +21,10 @@ public sealed class FishingRod : Component
 
     /// <summary>For each step; a tug has none.</summary>
     private static readonly SoundId[] PoleSounds =
-        ["Fishing_Casting_Line", "Fishing_Line_Bite", "Fishing_Yank_Pole", default, "Fishing_Reel_Empty_Hook", "Fishing_Flick_Pole", "Fishing_Reel_Empty_Hook"];
+        [
+            "Fishing_Casting_Line", "Fishing_Line_Bite", "Fishing_Yank_Pole", default, "Fishing_Reel_Empty_Hook",
+            "Fishing_Flick_Pole", "Fishing_Reel_Empty_Hook",
+        ];
 
     private CatchTable? _catches;
     private int _nibblesCount;
@@ -121,7 +124,8 @@ public sealed class FishingRod : Component
     public CatchTable SetCatchChances() => _catches = new(PotentialCatch.Count, CatchChance);
 
     public Template SelectCatch() =>
-        PotentialCatch.Concat(PotentialCatchIncreasedChance).ElementAt((_catches ?? SetCatchChances()).Draw(Chance, CatchAttempts));
+        PotentialCatch.Concat(PotentialCatchIncreasedChance)
+            .ElementAt((_catches ?? SetCatchChances()).Draw(Chance, CatchAttempts));
 
     protected override void OnStart()
     {
@@ -210,7 +214,8 @@ public sealed class FishingRod : Component
     {
         while (true)
         {
-            FoundChestObject.IsSwitchedOn = ManagerDirector.Inst != null && WorldEnvironment.S_World_Environment != null && !IsChestDue;
+            FoundChestObject.IsSwitchedOn = ManagerDirector.Inst != null
+                && WorldEnvironment.S_World_Environment != null && !IsChestDue;
             yield return Step.Seconds(MarkerCheckSeconds);
         }
     }

@@ -21,7 +21,8 @@ public abstract class FramedHabitat : Habitat_Environment
     {
         _orderedArt = Managers.ArtOrganizer.GetWorksToShow();
         _orderedArt.Reverse();
-        Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, MostPhotos, DateTime.MinValue, DateTime.MinValue, FillFrames));
+        Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, MostPhotos, DateTime.MinValue,
+            DateTime.MinValue, FillFrames));
     }
 
     private static int SortArtwork(ArtWorkSaveInfo a, ArtWorkSaveInfo b) => b.LastUpdated.CompareTo(a.LastUpdated);

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Habitats;
 
-/// <summary>A home of the pets. It sets out the toys as they were left, or as they are at first, and keeps them when the child goes.</summary>
+/// <summary>
+/// A home of the pets. It sets out the toys as they were left, or as they are at first, and keeps them when the child goes.
+/// </summary>
 public sealed class HabitatLocation : LocationController, IHabitatLocation
 {
     private const string MenuName = "PetActivityDialog";

@@ -61,7 +61,8 @@ public sealed class FirePlace : Component
     private IEnumerator<Step> MoveLogRoutine(Node log, Vector3 target)
     {
         var start = log.Position;
-        yield return Step.Through(Gradually.Over(MoveSeconds, share => log.Position = Vector3.Lerp(start, target, Math.Clamp(LogFallCurve.At(share), 0, 1))));
+        yield return Step.Through(Gradually.Over(MoveSeconds,
+            share => log.Position = Vector3.Lerp(start, target, Math.Clamp(LogFallCurve.At(share), 0, 1))));
         log.Position = target;
     }
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Homes;
 
-/// <summary>A log from the pile. It stays in the fire, and is gone when it lands anywhere else. What moves is the node above its own.</summary>
+/// <summary>
+/// A log from the pile. It stays in the fire, and is gone when it lands anywhere else. What moves is the node above its own.
+/// </summary>
 public sealed class FirePlaceLog : ConstrainedEnvObject
 {
     /// <summary>None once it has been taken.</summary>
@@ -37,7 +39,8 @@ public sealed class FirePlaceLog : ConstrainedEnvObject
         Movable = false;
     }
 
-    public override void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
+    public override void SetConstrained(
+        IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
     {
         Movable = false;
         base.SetConstrained(holder, positionOffset, rotationOffset, constrainZRotation);

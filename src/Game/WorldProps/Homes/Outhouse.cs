@@ -112,7 +112,8 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
     /// <summary>Waits until the pet stands on its own feet, and takes over its mind.</summary>
     private IEnumerator<Step> TakeOver(Character pet)
     {
-        yield return Step.Until(() => !pet.Exists() || pet is { Agent: { IsRunning: true, IsStopped: false }, DragEnvObject.IsFalling: false });
+        yield return Step.Until(() => !pet.Exists()
+            || pet is { Agent: { IsRunning: true, IsStopped: false }, DragEnvObject.IsFalling: false });
         if (pet.DragEnvObject is PetDrag drag)
         {
             Listen(drag.OnSelect, SendAway);

@@ -107,11 +107,13 @@ public sealed class PipeController : Component, IPointerDown, IBeginDrag, IDrag,
     private IEnumerator<Step> CenterCameraRoutine()
     {
         using var hold = World.HoldCamera();
-        var (camera, endSpring, cameraSpring) = (World.EnvCam, new DampenedVector3(smoothTime: 0.05f), new DampenedVector3(smoothTime: 0.1f));
+        var (camera, endSpring, cameraSpring) =
+            (World.EnvCam, new DampenedVector3(smoothTime: 0.05f), new DampenedVector3(smoothTime: 0.1f));
         while (true)
         {
             var offCenter = DragFollower.Position - camera.ViewportToWorld(new(0.5f, 0.5f, DragFollower.Position.Z));
-            World.SetCameraPosition(StepTowards(World.CameraPosition, World.CameraPosition + offCenter with { Z = 0 }, cameraSpring));
+            World.SetCameraPosition(
+                StepTowards(World.CameraPosition, World.CameraPosition + offCenter with { Z = 0 }, cameraSpring));
             yield return Step.NextFrame;
             MoveEnd(camera, endSpring);
         }

@@ -35,7 +35,8 @@ public sealed class TapRotatable : Touchable
     private IEnumerator<Step> RotateRoutine()
     {
         var (from, to) = (Node.Rotation, Node.Rotation * Angles.Turn(RotationVector));
-        yield return Step.Through(Gradually.Over(TurnSeconds, share => Node.Rotation = Quaternion.Lerp(from, to, RotationCurve.At(share))));
+        yield return Step.Through(
+            Gradually.Over(TurnSeconds, share => Node.Rotation = Quaternion.Lerp(from, to, RotationCurve.At(share))));
         Node.Rotation = to;
     }
 }

@@ -30,7 +30,8 @@ public sealed class WorldBoatControl : Touchable
     {
         var degrees = delta.Y * Clock.DeltaSeconds * RotateSpeed;
         Sail.Node.LocalRotation *= Angles.Turn(0, degrees, 0);
-        Wheel.Node.Rotation = Quaternion.CreateFromAxisAngle(Node.Right, float.DegreesToRadians(degrees * WheelRatio)) * Wheel.Node.Rotation;
+        Wheel.Node.Rotation =
+            Quaternion.CreateFromAxisAngle(Node.Right, float.DegreesToRadians(degrees * WheelRatio)) * Wheel.Node.Rotation;
         _deltas.Add(degrees);
         base.Drag(position, delta);
     }

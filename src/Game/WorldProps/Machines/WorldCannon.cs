@@ -34,7 +34,8 @@ public sealed class WorldCannon : Touchable, IConstrainer, ITriggerStay
     public bool ConstrainScale => false;
 
     /// <summary>A shot whose load was taken out has to be over, or the next one would miss it and stay inside.</summary>
-    public bool CanConstrain(IConstrainable? constrainable) => _constrainedObject == null && _fireCoroutine is not { Running: true } && this.Accepts(constrainable);
+    public bool CanConstrain(IConstrainable? constrainable) =>
+        _constrainedObject == null && _fireCoroutine is not { Running: true } && this.Accepts(constrainable);
 
     public bool TryConstrainObject(IConstrainable constrainable)
     {
@@ -69,7 +70,8 @@ public sealed class WorldCannon : Touchable, IConstrainer, ITriggerStay
     {
         // One that is past a limit goes no further that way, and does not jump back either.
         var degrees = Barrel.LocalAngles.Z;
-        var step = Math.Clamp(delta.Y, MathF.Min(CannonRotationRange.X - degrees, 0), MathF.Max(CannonRotationRange.Y - degrees, 0));
+        var step =
+            Math.Clamp(delta.Y, MathF.Min(CannonRotationRange.X - degrees, 0), MathF.Max(CannonRotationRange.Y - degrees, 0));
         Barrel.LocalRotation *= Angles.Turn(0, 0, step);
         base.Drag(position, delta);
     }

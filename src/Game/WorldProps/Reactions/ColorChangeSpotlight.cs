@@ -31,7 +31,8 @@ public sealed class ColorChangeSpotlight : HueWalker
         WalkOn();
         Lights.StartIn(Color.FromHsv(Hue, Saturation, 1));
         PSLightBrightCore.StartIn(Color.FromHsv(Hue, Saturation * Desaturate, 1));
-        PSLensColor.StartIn(Color.FromHsv(Wrapped(Hue + Chance.Range(-HueShiftMax, HueShiftMax)), Saturation * CoreDesaturate, 1));
+        PSLensColor.StartIn(
+            Color.FromHsv(Wrapped(Hue + Chance.Range(-HueShiftMax, HueShiftMax)), Saturation * CoreDesaturate, 1));
     }
 
     protected override void OnStart()

@@ -16,7 +16,8 @@ public sealed class FerrisWheelController : Component
 
     protected override void OnStart() => Run(FlashLightsRoutine());
 
-    protected override void Update() => Frame.LocalRotation = Quaternion.Normalize(Frame.LocalRotation * Angles.Turn(0, RotationSpeed * Clock.DeltaSeconds, 0));
+    protected override void Update() =>
+        Frame.LocalRotation = Quaternion.Normalize(Frame.LocalRotation * Angles.Turn(0, RotationSpeed * Clock.DeltaSeconds, 0));
 
     private IEnumerator<Step> FlashLightsRoutine()
     {

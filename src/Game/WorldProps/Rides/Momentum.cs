@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Rides;
 
-/// <summary>How wide a ride swings or how fast it spins. Pushes raise the target, which ebbs away; what is seen follows softly.</summary>
+/// <summary>
+/// How wide a ride swings or how fast it spins. Pushes raise the target, which ebbs away; what is seen follows softly.
+/// </summary>
 public sealed class Momentum
 {
     /// <summary>A push lasts longer than it takes a ride to get going.</summary>

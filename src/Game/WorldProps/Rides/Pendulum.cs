@@ -27,5 +27,6 @@ public sealed class Pendulum(float phase)
     public void Reverse() => Phase = 2 - Phase;
 
     /// <param name="lag">for what swings a little later</param>
-    public float Between(float low, float high, float lag = 0) => Easing.Ease(EaseType.EaseInOutQuad, low, high, PingPong(Phase - lag));
+    public float Between(float low, float high, float lag = 0) =>
+        Easing.Ease(EaseType.EaseInOutQuad, low, high, PingPong(Phase - lag));
 }

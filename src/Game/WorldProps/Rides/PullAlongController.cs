@@ -63,7 +63,8 @@ public class PullAlongController : Constrainer
 
         FaceDirection(Node.Position - _previousPosition);
         _previousPosition = Node.Position;
-        PullObject.Position = _pullObjectPosition = Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
+        PullObject.Position = _pullObjectPosition =
+            Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
     }
 
     private static Vector3 Along(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
@@ -94,7 +95,8 @@ public class PullAlongController : Constrainer
     }
 
     private void RotateTowards(Vector3 forward, Vector3 normal) =>
-        Node.Rotation = MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, normal), RotationSmoothFactor, Clock.DeltaSeconds);
+        Node.Rotation =
+        MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, normal), RotationSmoothFactor, Clock.DeltaSeconds);
 
     private void AdjustOrientationToSurface() => Node.Rotation = GetSurfaceOrientedRotation();
 
@@ -105,7 +107,8 @@ public class PullAlongController : Constrainer
     }
 
     private Vector3 GetSurfaceNormal() =>
-        PhysicsWorld.Current.Ray(Node.Position + Vector3.UnitY * NavMeshAgent.Radius / 4, -Vector3.UnitY, NavMeshAgent.Radius, MapLayers.Ground)?.Normal
+        PhysicsWorld.Current.Ray(Node.Position
+            + Vector3.UnitY * NavMeshAgent.Radius / 4, -Vector3.UnitY, NavMeshAgent.Radius, MapLayers.Ground)?.Normal
         ?? Vector3.UnitY;
 }
 

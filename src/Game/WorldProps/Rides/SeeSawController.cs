@@ -38,7 +38,8 @@ public sealed class SeeSawController : Component
             this.PlayHere(_pendulum.HasWrapped ? "Neighborhood_Squeak1" : "Neighborhood_Squeak2");
 
         var (degrees, rate) = riders == 1 ? (HangDown(seconds), 3) : (Rock(seconds, isFilled: riders == 2), 5);
-        MovingObject.LocalRotation = Quaternion.Lerp(MovingObject.LocalRotation, Angles.Turn(Direction * degrees), MathF.Min(seconds * rate, 1));
+        MovingObject.LocalRotation =
+            Quaternion.Lerp(MovingObject.LocalRotation, Angles.Turn(Direction * degrees), MathF.Min(seconds * rate, 1));
         _pushModifiedMaxAngle = Momentum.Follow(_pushModifiedMaxAngle, 0, seconds);
     }
 
@@ -58,7 +59,8 @@ public sealed class SeeSawController : Component
 
     private float Rock(float seconds, bool isFilled)
     {
-        _angle.Target = Momentum.Follow(_angle.Target, MathF.Min(_angle.Target + _pushModifiedMaxAngle, MaxSwingAngle), Momentum.SlowEbb * seconds);
+        _angle.Target = Momentum.Follow(_angle.Target, MathF.Min(_angle.Target + _pushModifiedMaxAngle, MaxSwingAngle),
+            Momentum.SlowEbb * seconds);
         if (isFilled)
             _angle.Relax(FilledSwingAngle, seconds, Momentum.SlowEbb, rise: 3);
         else

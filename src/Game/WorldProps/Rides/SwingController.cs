@@ -17,7 +17,9 @@ public sealed class SwingController : Constrainer
     /// <summary>About which axes it swings, and how much.</summary>
     public Vector3 SwingDirection { get; set; } = Vector3.UnitX;
 
-    /// <summary>Riders fly off at the end where the swing began, by <see cref="FallOffDirection"/>; otherwise at the other.</summary>
+    /// <summary>
+    /// Riders fly off at the end where the swing began, by <see cref="FallOffDirection"/>; otherwise at the other.
+    /// </summary>
     public bool FallOffFront { get; set; }
     public Vector3 FallOffDirection { get; set; } = UsualFallOff;
     public IReadOnlyList<SoundId> Sounds { get; set; } = ["Neighborhood_Squeak1", "Neighborhood_Squeak2"];

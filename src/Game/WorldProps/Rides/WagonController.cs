@@ -13,6 +13,7 @@ public sealed class WagonController : PullAlongController
     {
         base.Update();
         HandleObject?.LocalRotation =
-            Quaternion.Lerp(HandleObject.LocalRotation, IsDragging ? Lowered : Quaternion.Identity, MathF.Min(HandleRate * Clock.DeltaSeconds, 1));
+            Quaternion.Lerp(HandleObject.LocalRotation, IsDragging ? Lowered : Quaternion.Identity,
+                MathF.Min(HandleRate * Clock.DeltaSeconds, 1));
     }
 }

@@ -48,5 +48,6 @@ public sealed class SchoolBell : Component
         Swing(0);
     }
 
-    private void Swing(float share) => (ArmTransform.LocalAngles, BellTransform.LocalAngles) = (ArmRotation * share, BellRotation * share);
+    private void Swing(float share) =>
+        (ArmTransform.LocalAngles, BellTransform.LocalAngles) = (ArmRotation * share, BellRotation * share);
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Seasons;
 
-/// <summary>Steps a string of lights through its colours and patterns. The materials stay shared, so all strings change together.</summary>
+/// <summary>
+/// Steps a string of lights through its colours and patterns. The materials stay shared, so all strings change together.
+/// </summary>
 public sealed class HolidayLights : Component
 {
     private int _patternIndex;

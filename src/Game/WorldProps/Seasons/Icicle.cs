@@ -1,6 +1,9 @@
 namespace Pelmora.WorldProps.Seasons;
 
-/// <summary>One icicle of a ledge. It is a single particle, of one shower while it grows, of another while it hangs, and of a third as it falls.</summary>
+/// <summary>
+/// One icicle of a ledge. It is a single particle, of one shower while it grows, of another while it hangs, and of a third as it
+/// falls.
+/// </summary>
 public sealed class Icicle : Component
 {
     private FrameTask? _growing;

@@ -53,7 +53,8 @@ public sealed class Pumpkin : Touchable
 
     public void GenerateRandom()
     {
-        var size = new Vector3(Chance.Range(ScaleMin.X, ScaleMax.X), Chance.Range(ScaleMin.Y, ScaleMax.Y), Chance.Range(ScaleMin.Z, ScaleMax.Z));
+        var size = new Vector3(Chance.Range(ScaleMin.X, ScaleMax.X), Chance.Range(ScaleMin.Y, ScaleMax.Y),
+            Chance.Range(ScaleMin.Z, ScaleMax.Z));
         PumpkinScale.LocalScale = size;
         (PumpkinCollider.Size, PumpkinCollider.Center) = (size, new(0, size.Y / 2, 0));
 

@@ -62,7 +62,8 @@ public sealed class FloatingPlatform : Constrainer
         if (!isLoaded)
             yield return Step.NextFrame;
         var (from, to) = (Node.Position, _startPosition + Vector3.UnitY * (isLoaded ? -TravelAmount : TravelAmount));
-        yield return Step.Through(Gradually.Over(MoveSeconds, share => Node.Position = Vector3.Lerp(from, to, Math.Clamp(MovementCurve.At(share), 0, 1))));
+        yield return Step.Through(Gradually.Over(MoveSeconds,
+            share => Node.Position = Vector3.Lerp(from, to, Math.Clamp(MovementCurve.At(share), 0, 1))));
         Node.Position = to;
     }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Seats;
 
-/// <summary>Stepping stones: a pet hops from the nearer end to the other, and walks on. It takes pets only, on one attach point.</summary>
+/// <summary>
+/// Stepping stones: a pet hops from the nearer end to the other, and walks on. It takes pets only, on one attach point.
+/// </summary>
 public sealed class JumpPoint : Constrainer
 {
     private const float HopSeconds = 0.5f;
@@ -59,7 +61,8 @@ public sealed class JumpPoint : Constrainer
         pet.Pose("Jump");
         var start = Carrier.Position;
         Carrier.LookAt(stone.Position with { Y = start.Y });
-        yield return Step.Through(Gradually.Over(HopSeconds, share => Carrier.Position = Vector3.Lerp(start, stone.Position, share)));
+        yield return Step.Through(
+            Gradually.Over(HopSeconds, share => Carrier.Position = Vector3.Lerp(start, stone.Position, share)));
         this.PlayHere(LandSound);
         yield return Step.Seconds(RestSeconds);
     }

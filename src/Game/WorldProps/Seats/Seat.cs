@@ -33,7 +33,8 @@ public class Seat : Constrainer
         if (Collider is not { Node: var box })
             return;
         var inside = new Collider[MostVisitors];
-        var count = PhysicsWorld.Current.OverlapBox(box.ToWorld(Collider.Center), Collider.Size * box.WorldScale, box.Rotation, inside);
+        var count =
+            PhysicsWorld.Current.OverlapBox(box.ToWorld(Collider.Center), Collider.Size * box.WorldScale, box.Rotation, inside);
         foreach (var visitor in inside.AsSpan(0, count))
             OnTriggerEnter(visitor);
     }

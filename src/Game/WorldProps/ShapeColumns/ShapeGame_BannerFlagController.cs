@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.ShapeColumns;
 
-/// <summary>The banner over a column. Its flags roll by in turn, ever slower, and the last one stays with the shape that is wanted.</summary>
+/// <summary>
+/// The banner over a column. Its flags roll by in turn, ever slower, and the last one stays with the shape that is wanted.
+/// </summary>
 public sealed class ShapeGame_BannerFlagController : Component
 {
     private int _currentFlag;
@@ -42,7 +44,8 @@ public sealed class ShapeGame_BannerFlagController : Component
 
     private IEnumerator<Step> Roll(int shape)
     {
-        var (startSpeed, endSpeed) = (Chance.Range(StartRollSpeedMin, StartRollSpeedMax), Chance.Range(EndRollSpeedMin, EndRollSpeedMax));
+        var (startSpeed, endSpeed) =
+            (Chance.Range(StartRollSpeedMin, StartRollSpeedMax), Chance.Range(EndRollSpeedMin, EndRollSpeedMax));
         var startInterval = Chance.Range(StartRollIntervalMin, StartRollIntervalMax);
         var endInterval = Chance.Range(EndRollIntervalMin, EndRollIntervalMax);
         var rolls = Chance.Range(RollMin, RollMax + 1);

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.ShapeColumns;
 
-/// <summary>A column with a shape on each of its four sides; turned by so many quarters, it shows the shape of that number.</summary>
+/// <summary>
+/// A column with a shape on each of its four sides; turned by so many quarters, it shows the shape of that number.
+/// </summary>
 public sealed class ShapeGame_ColumnPiece : Component
 {
     private const float QuarterDegrees = 90;
@@ -61,7 +63,8 @@ public sealed class ShapeGame_ColumnPiece : Component
     {
         // The shape decides where it ends, so that it shows what is counted even after a tap into its spin.
         var (from, to) = (ColumnPiece.Rotation, TurnedBy(_currentShape));
-        yield return Step.Through(Gradually.Over(RotateToNextTime, share => ColumnPiece.Rotation = Quaternion.Slerp(from, to, Math.Clamp(Curve.At(share), 0, 1))));
+        yield return Step.Through(Gradually.Over(RotateToNextTime,
+            share => ColumnPiece.Rotation = Quaternion.Slerp(from, to, Math.Clamp(Curve.At(share), 0, 1))));
         ColumnPiece.Rotation = to;
     }
 

@@ -8,7 +8,8 @@ public sealed class EscalatorStep : Constrainer
 
     public required CrayonSplineFollower SplineFollower { get; set; }
 
-    public override bool CanConstrain(IConstrainable? constrainable) => SplineFollower.Share < LastShareToBoard && base.CanConstrain(constrainable);
+    public override bool CanConstrain(IConstrainable? constrainable) =>
+        SplineFollower.Share < LastShareToBoard && base.CanConstrain(constrainable);
 
     public void ReleaseConstrainedObjects(bool reset)
     {

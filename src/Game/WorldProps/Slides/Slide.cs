@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.WorldProps.Slides;
 
-/// <summary>Takes a pet or a thing at its top and lets it ride down. A pet walks off; a thing stays where it has arrived.</summary>
+/// <summary>
+/// Takes a pet or a thing at its top and lets it ride down. A pet walks off; a thing stays where it has arrived.
+/// </summary>
 public class Slide : Constrainer
 {
     private const float SettleSeconds = 0.2f;
@@ -120,7 +122,8 @@ public class Slide : Constrainer
     private void LetOff(IConstrainable rider)
     {
         // What came down before still lies there.
-        if (rider.Pet == null && rider.Draggable is { Map: { } map } follower && !map.HasRoom(follower, follower.MoveTarget.Position))
+        if (rider.Pet == null && rider.Draggable is { Map: { } map } follower
+            && !map.HasRoom(follower, follower.MoveTarget.Position))
         {
             rider.Throw(HopAside);
             return;

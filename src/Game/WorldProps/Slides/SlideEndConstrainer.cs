@@ -5,7 +5,8 @@ public sealed class SlideEndConstrainer : Constrainer
 {
     public static void Park(IConstrainable thing, Node slide)
     {
-        var place = new Node(nameof(SlideEndConstrainer), slide) { Position = thing.SceneObject.Position, Rotation = Quaternion.Identity };
+        var place = new Node(nameof(SlideEndConstrainer), slide) { Position = thing.SceneObject.Position,
+            Rotation = Quaternion.Identity };
 
         // Pets go round another walker.
         place.Add(new FloorWalker { Speed = 0, Radius = 0.5f });
@@ -33,7 +34,8 @@ public sealed class SlideEndConstrainer : Constrainer
 
     protected override void OnCreated()
     {
-        ConstrainType = ConstrainType.Pet | ConstrainType.Object | ConstrainType.Logs | ConstrainType.Projectile | ConstrainType.PixelArt;
+        ConstrainType =
+            ConstrainType.Pet | ConstrainType.Object | ConstrainType.Logs | ConstrainType.Projectile | ConstrainType.PixelArt;
         AttachPoints = [Node];
         base.OnCreated();
     }

@@ -1,8 +1,8 @@
 namespace Pelmora.WorldProps.Soccer;
 
 /// <summary>
-/// A panel of lamps that blinks in one of six patterns. Each pattern has the seconds between two of its steps, the seconds for which
-/// a lamp shines, and how often it goes round.
+/// A panel of lamps that blinks in one of six patterns. Each pattern has the seconds between two of its steps, the seconds for
+/// which a lamp shines, and how often it goes round.
 /// </summary>
 public sealed class LightArray : Component
 {
@@ -40,22 +40,27 @@ public sealed class LightArray : Component
     public void BeginPattern()
     {
         _blinkRoutine?.Stop();
-        _blinkRoutine = Run(Chance.Pick<Func<IEnumerator<Step>>>([AltBlink, SeqBlink, RowBlink, ColumnBlink, FullBlink, RandomBlink])());
+        _blinkRoutine =
+            Run(Chance.Pick<Func<IEnumerator<Step>>>([AltBlink, SeqBlink, RowBlink, ColumnBlink, FullBlink, RandomBlink])());
     }
 
     private IEnumerator<Step> AltBlink() =>
         Blink(AltBlink_IntervalTime, AltBlink_LightDuration, AltBlinkCycles, step => Flash(lamp => lamp % 2 == step % 2));
 
     private IEnumerator<Step> SeqBlink() =>
-        Blink(SeqBlink_IntervalTime, SeqBlink_LightDuration, SeqBlinkCycles * Lights.Count, step => Flash(lamp => lamp == step % Lights.Count));
+        Blink(SeqBlink_IntervalTime, SeqBlink_LightDuration, SeqBlinkCycles * Lights.Count,
+            step => Flash(lamp => lamp == step % Lights.Count));
 
     private IEnumerator<Step> RowBlink() =>
-        Blink(RowBlink_IntervalTime, RowBlink_LightDuration, RowBlinkCycles * Rows, step => Flash(lamp => lamp % Rows == step % Rows));
+        Blink(RowBlink_IntervalTime, RowBlink_LightDuration, RowBlinkCycles * Rows,
+            step => Flash(lamp => lamp % Rows == step % Rows));
 
     private IEnumerator<Step> ColumnBlink() =>
-        Blink(ColumnBlink_IntervalTime, ColumnBlink_LightDuration, ColumnBlinkCycles * Columns, step => Flash(lamp => lamp / Rows == step % Columns));
+        Blink(ColumnBlink_IntervalTime, ColumnBlink_LightDuration, ColumnBlinkCycles * Columns,
+            step => Flash(lamp => lamp / Rows == step % Columns));
 
-    private IEnumerator<Step> FullBlink() => Blink(FullBlink_IntervalTime, FullBlink_LightDuration, FullBlinkCycles, _ => Flash(_ => true));
+    private IEnumerator<Step> FullBlink() =>
+        Blink(FullBlink_IntervalTime, FullBlink_LightDuration, FullBlinkCycles, _ => Flash(_ => true));
 
     private IEnumerator<Step> RandomBlink() => Blink(RandomBlink_IntervalTime, RandomBlink_LightDuration, RandomBlinkCycles, _ =>
     {

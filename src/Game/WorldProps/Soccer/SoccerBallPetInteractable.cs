@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Soccer;
 
-/// <summary>The ball of a pitch, whose parent stands on the centre spot. A pet that touches it kicks it, more or less at the goal.</summary>
+/// <summary>
+/// The ball of a pitch, whose parent stands on the centre spot. A pet that touches it kicks it, more or less at the goal.
+/// </summary>
 public sealed class SoccerBallPetInteractable : Component, ITriggerEnter, ITriggerStay
 {
     private const float KickSpeed = 2.5f;

@@ -79,6 +79,7 @@ public sealed class AsteroidDestructible : Touchable
         AsteroidParticleSystem.StartIn(AsteroidColors[_chosenColorIndex]);
         AsteroidParticleSystem.Play();
         _scale = Chance.Range(ScaleMin, ScaleMax);
-        (Node.LocalScale, Node.LocalAngles) = (new(_scale), new(Chance.Range(0f, 360f), Chance.Range(0f, 360f), Chance.Range(0f, 360f)));
+        (Node.LocalScale, Node.LocalAngles) =
+            (new(_scale), new(Chance.Range(0f, 360f), Chance.Range(0f, 360f), Chance.Range(0f, 360f)));
     }
 }

@@ -12,7 +12,8 @@ public sealed class ColorChangingForceField : Constrainer
     public override Node SourceTransform => AttachPoints[0];
 
     /// <summary>It needs no free place: it makes room.</summary>
-    public override bool CanConstrain(IConstrainable? constrainable) => this.Accepts(constrainable) && Constrainables[0] != constrainable;
+    public override bool CanConstrain(IConstrainable? constrainable) =>
+        this.Accepts(constrainable) && Constrainables[0] != constrainable;
 
     public override void OnTriggerEnter(Collider other)
     {
@@ -36,7 +37,8 @@ public sealed class ColorChangingForceField : Constrainer
         foreach (var child in SourceTransform.Children.ToArray())
             child.Destroy();
         constrainable.ShowShadow(false);
-        if (constrainable.SceneObject.FindInChildren<ColorCrystalShard>(evenInactive: true) is not { } shard || constrainable.Draggable is not { } draggable)
+        if (constrainable.SceneObject.FindInChildren<ColorCrystalShard>(evenInactive: true) is not { } shard
+            || constrainable.Draggable is not { } draggable)
             return;
         FieldGenerator.ChangeColor(shard.ColorIndex);
         _crystal = draggable.Container;

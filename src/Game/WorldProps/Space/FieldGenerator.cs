@@ -67,7 +67,8 @@ public sealed class FieldGenerator : Component
     {
         SwitchLight(from: Red, to: RedBlink);
         SetColorB(colorIndex);
-        yield return Step.Through(Gradually.Over(LerpTime, share => Material.Set("_ColorChangeMin", float.Lerp(LerpMin, LerpMax, share))));
+        yield return Step.Through(
+            Gradually.Over(LerpTime, share => Material.Set("_ColorChangeMin", float.Lerp(LerpMin, LerpMax, share))));
         SetColorA(colorIndex);
         SwitchLight(from: RedBlink, to: Red);
     }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Space;
 
-/// <summary>The station's bubble of air. Nothing floats in its trigger, and it ripples where it is passed or bumped into.</summary>
+/// <summary>
+/// The station's bubble of air. Nothing floats in its trigger, and it ripples where it is passed or bumped into.
+/// </summary>
 public sealed class ForceField : Component, ITriggerEnter, ITriggerExit, IContact
 {
     private const int IndexMax = 4;
@@ -61,8 +63,10 @@ public sealed class ForceField : Component, ITriggerEnter, ITriggerExit, IContac
     private static bool Counts(Collider other) => other.Node switch
     {
         { Tag: "Train" } => true,
-        var node when node.FindInParents<Character>() is { } pet => IsOn(other, MapLayers.Objects) && (!pet.CurrentlyConstrained || pet.IsDragging),
-        var node => node.FindInParents<EnvObject>() != null && IsOn(other, MapLayers.Objects | MapLayers.Obstacles) && node.Name != "MoveTarget",
+        var node when node.FindInParents<Character>() is { } pet => IsOn(other, MapLayers.Objects)
+            && (!pet.CurrentlyConstrained || pet.IsDragging),
+        var node => node.FindInParents<EnvObject>() != null && IsOn(other, MapLayers.Objects | MapLayers.Obstacles)
+            && node.Name != "MoveTarget",
     };
 
     private void HandleTrigger(Collider other, bool entering)
@@ -91,7 +95,8 @@ public sealed class ForceField : Component, ITriggerEnter, ITriggerExit, IContac
     private IEnumerator<Step> Ripple(int index)
     {
         var intensity = $"_OffsetIntensity{index}";
-        yield return Step.Through(Gradually.Over(RippleTime, share => Material.Set(intensity, RippleCurve.At(share) * RippleAmplitude)));
+        yield return Step.Through(
+            Gradually.Over(RippleTime, share => Material.Set(intensity, RippleCurve.At(share) * RippleAmplitude)));
         Material.Set(intensity, 0);
     }
 }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.WorldProps.Space;
 
-/// <summary>A planet that watches the finger and eats what floats by. All of it comes out again, at one end or the other.</summary>
+/// <summary>
+/// A planet that watches the finger and eats what floats by. All of it comes out again, at one end or the other.
+/// </summary>
 public sealed class HungryPlanet : Constrainer
 {
     private const string Level = "IdleLevel";
@@ -11,8 +13,10 @@ public sealed class HungryPlanet : Constrainer
     private const float FingerDepth = 20;
 
     private static readonly Meal SpatPet = new(1, ["Chomp", "Disgust", "Spit", "Idle"], "Space_Hungry_Planet_Spit");
-    private static readonly Meal SwallowedPet = new(2, ["Chomp", "Swallow", "Disgust", "Poop", "Idle"], "Space_Hungry_Planet_Chew_Pet");
-    private static readonly Meal SwallowedThing = new(4, ["Chomp", "Chew", "Swallow", "Poop", "Idle"], "Space_Hungry_Planet_Chew_Object");
+    private static readonly Meal SwallowedPet =
+        new(2, ["Chomp", "Swallow", "Disgust", "Poop", "Idle"], "Space_Hungry_Planet_Chew_Pet");
+    private static readonly Meal SwallowedThing =
+        new(4, ["Chomp", "Chew", "Swallow", "Poop", "Idle"], "Space_Hungry_Planet_Chew_Object");
 
     private readonly DampenedFloat _blendAmount = new(smoothTime: 0.1f);
     private Quaternion _targetRotation;
@@ -79,7 +83,8 @@ public sealed class HungryPlanet : Constrainer
     public void LookAtFingerPoint(Vector2 dragPosition)
     {
         if (!_isEating && Camera.Main is { } camera)
-            _targetRotation = Angles.Facing((camera.ScreenToWorld(new(dragPosition, FingerDepth)) - Node.Position).Direction, Vector3.UnitY);
+            _targetRotation =
+                Angles.Facing((camera.ScreenToWorld(new(dragPosition, FingerDepth)) - Node.Position).Direction, Vector3.UnitY);
     }
 
     public void OnDown(Vector2 position) => LookAtFingerPoint(position);

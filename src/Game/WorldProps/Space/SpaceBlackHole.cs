@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Space;
 
-/// <summary>Pulls in the bodies in its trigger, shrinks them and sends them out of its exit. The exit is another one, which pushes.</summary>
+/// <summary>
+/// Pulls in the bodies in its trigger, shrinks them and sends them out of its exit. The exit is another one, which pushes.
+/// </summary>
 public sealed class SpaceBlackHole : Component, ITriggerEnter, ITriggerExit
 {
     private const float GravitationalConstant = 6.672e-11f;
@@ -27,7 +29,9 @@ public sealed class SpaceBlackHole : Component, ITriggerEnter, ITriggerExit
     public Vector3 CalculateAcceleration(RigidBody body)
     {
         var way = Node.Position - body.Node.Position;
-        return way.Direction == Vector3.Zero ? Vector3.Zero : way.Direction * (Mass * GravitationalConstant / way.LengthSquared() * Clock.DeltaSeconds);
+        return way.Direction == Vector3.Zero
+            ? Vector3.Zero
+            : way.Direction * (Mass * GravitationalConstant / way.LengthSquared() * Clock.DeltaSeconds);
     }
 
     public void OnTriggerEnter(Collider other)
@@ -56,7 +60,8 @@ public sealed class SpaceBlackHole : Component, ITriggerEnter, ITriggerExit
                 Swallow(body);
             else
                 Pull(body);
-            body.Node.LocalScale = new(Math.Clamp((distance - SwallowedWithin) / (FullSizeFrom - SwallowedWithin), SmallestScale, 1));
+            body.Node.LocalScale =
+                new(Math.Clamp((distance - SwallowedWithin) / (FullSizeFrom - SwallowedWithin), SmallestScale, 1));
         }
     }
 

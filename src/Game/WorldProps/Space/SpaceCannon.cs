@@ -78,7 +78,9 @@ public sealed class SpaceCannon : Touchable, IConstrainer, ITriggerStay
         if (!_loaded)
             return;
         var angles = Barrel.LocalAngles;
-        Barrel.LocalAngles = angles with { Z = Math.Clamp(Angles.Difference(0, angles.Z) - delta.Y, CannonRotationRange.X, CannonRotationRange.Y) };
+        Barrel.LocalAngles =
+            angles with { Z = Math.Clamp(Angles.Difference(0, angles.Z) - delta.Y,
+                CannonRotationRange.X, CannonRotationRange.Y) };
         base.Drag(position, delta);
     }
 
@@ -136,7 +138,8 @@ public sealed class SpaceCannon : Touchable, IConstrainer, ITriggerStay
         shot.Pose(AnimNames.PET_PickedUp);
         this.PlayHere("Space_Cannon_Object_Enter");
         yield return Step.Through(Gradually.Over(0.25f, share =>
-            LoaderAttachPoint.LocalPosition = Vector3.Lerp(_loaderInitialPosition, InsideTheBarrel, Math.Clamp(AnimationCurve.At(share), 0, 1))));
+            LoaderAttachPoint.LocalPosition = Vector3.Lerp(_loaderInitialPosition, InsideTheBarrel,
+                Math.Clamp(AnimationCurve.At(share), 0, 1))));
         LoaderAttachPoint.LocalPosition = InsideTheBarrel;
         _constrainableRenderers.Hide(shot.SceneObject);
     }
@@ -181,7 +184,8 @@ public sealed class SpaceCannon : Touchable, IConstrainer, ITriggerStay
     private IEnumerator<Step> ResetBarrelRotation()
     {
         var from = Barrel.LocalRotation;
-        yield return Step.Through(Gradually.Over(0.5f, share => Barrel.LocalRotation = Quaternion.Lerp(from, _barrelInitialRotation, AnimationCurve.At(share))));
+        yield return Step.Through(Gradually.Over(0.5f,
+            share => Barrel.LocalRotation = Quaternion.Lerp(from, _barrelInitialRotation, AnimationCurve.At(share))));
         Barrel.LocalRotation = _barrelInitialRotation;
     }
 

@@ -12,14 +12,16 @@ public sealed class SpaceFloatConstrainer : Constrainer, ISpaceFloatConstrainer
     public override bool ConstrainScale => true;
 
     /// <summary>That of the scene that was loaded last.</summary>
-    public static SpaceFloatConstrainer? FindLoaded() => SceneTree.Current.FindAll<SpaceFloatConstrainer>(evenInactive: true).LastOrDefault();
+    public static SpaceFloatConstrainer? FindLoaded() =>
+        SceneTree.Current.FindAll<SpaceFloatConstrainer>(evenInactive: true).LastOrDefault();
 
     /// <summary>It has air around it, and does not float.</summary>
     public void SetConstrainableInField(IConstrainable constrainable) => _constrainablesInFields.Add(constrainable);
     public void RemoveConstrainableFromField(IConstrainable constrainable) => _constrainablesInFields.Remove(constrainable);
 
     public override bool CanConstrain(IConstrainable? constrainable) =>
-        _spaceReady && this.Accepts(constrainable) && FloaterOf(constrainable) == null && !_constrainablesInFields.Contains(constrainable);
+        _spaceReady && this.Accepts(constrainable) && FloaterOf(constrainable) == null
+        && !_constrainablesInFields.Contains(constrainable);
 
     public override bool TryConstrainObject(IConstrainable constrainable)
     {
@@ -69,7 +71,8 @@ public sealed class SpaceFloatConstrainer : Constrainer, ISpaceFloatConstrainer
         base.OnDisabled();
     }
 
-    private SpaceFloater? FloaterOf(IConstrainable constrainable) => _spaceFloaters.Find(floater => floater.Constrainable == constrainable);
+    private SpaceFloater? FloaterOf(IConstrainable constrainable) =>
+        _spaceFloaters.Find(floater => floater.Constrainable == constrainable);
 
     private void OnSceneLoaded(Scene scene)
     {

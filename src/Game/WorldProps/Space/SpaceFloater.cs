@@ -30,7 +30,8 @@ public sealed class SpaceFloater : Component
         Constrainable = constrainable;
         if (constrainable == null)
             return;
-        AddForce(constrainable.ConstrainVectorData ?? ForceStrength * MathF.Max(dragVelocity.Length(), DragMagnitudeMax) * dragVelocity.Direction with { Z = 0 });
+        AddForce(constrainable.ConstrainVectorData
+            ?? ForceStrength * MathF.Max(dragVelocity.Length(), DragMagnitudeMax) * dragVelocity.Direction with { Z = 0 });
         constrainable.ConstrainVectorData = null;
         constrainable.ShowShadow(false);
     }

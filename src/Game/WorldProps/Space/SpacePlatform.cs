@@ -63,7 +63,8 @@ public sealed class SpacePlatform : Component
 
     protected override void OnStart() => Constrainer.Initialize(this);
 
-    private static bool IsLeftAlone(Character pet) => pet is { IsDestroyed: false, DragEnvObject.IsDragging: false, CurrentlyConstrained: false };
+    private static bool IsLeftAlone(Character pet) =>
+        pet is { IsDestroyed: false, DragEnvObject.IsDragging: false, CurrentlyConstrained: false };
 
     private static IEnumerator<Step> PetGoToRoutine(Character targetPet, Vector3 position)
     {
@@ -76,7 +77,8 @@ public sealed class SpacePlatform : Component
             targetPet.SetBehaviorEnabled(false);
             targetPet.SetNavigationEnabled(true);
             targetPet.SetDestination(position);
-            yield return Step.Within(LongestWalkSeconds, () => !IsLeftAlone(targetPet) || Vector3.Distance(targetPet.Node.Position, position) <= NearTheExit);
+            yield return Step.Within(LongestWalkSeconds,
+                () => !IsLeftAlone(targetPet) || Vector3.Distance(targetPet.Node.Position, position) <= NearTheExit);
             if (!IsLeftAlone(targetPet))
                 yield break;
             targetPet.FaceChild();

@@ -35,7 +35,8 @@ public sealed class SpaceSatellite : Touchable
         _fading = Run(FadeOutSound());
     }
 
-    private static float Turned(float degrees, float by, Vector2 range) => Math.Clamp(Angles.Difference(0, degrees) + by, range.X, range.Y);
+    private static float Turned(float degrees, float by, Vector2 range) =>
+        Math.Clamp(Angles.Difference(0, degrees) + by, range.X, range.Y);
 
     private static IEnumerator<Step> FadeOutSound()
     {

@@ -3,7 +3,10 @@ namespace Pelmora.WorldProps.Weathers;
 /// <summary>The weather station: the child chooses a colour and a weather, and a pet comes to watch.</summary>
 public sealed class CloudWeatherController : Component
 {
-    private static readonly SoundId[] WeatherSounds = ["Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow"];
+    private static readonly SoundId[] WeatherSounds =
+    [
+        "Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow",
+    ];
 
     private Weather? _currentWeather;
     private Weather.WeatherColor _currentColor;
@@ -52,5 +55,6 @@ public sealed class CloudWeatherController : Component
             Managers.SoundManager.StopSounds(WeatherSoundTrigger.SoundFX);
     }
 
-    private void AttractPet() => WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, "CloudWeatherController");
+    private void AttractPet() =>
+        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, "CloudWeatherController");
 }

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Weathers;
 
-/// <summary>A part of the weather station that takes its colour and can be started: the cloud, the liquid, or one of the weathers.</summary>
+/// <summary>
+/// A part of the weather station that takes its colour and can be started: the cloud, the liquid, or one of the weathers.
+/// </summary>
 public abstract class Weather : Component
 {
     public enum WeatherColor

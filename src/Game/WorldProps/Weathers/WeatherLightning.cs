@@ -34,7 +34,8 @@ public sealed class WeatherLightning : SwitchedWeather
         Bolt.OwnMaterial.Set("_Color", EdgeColor.Of(chosen));
     }
 
-    protected override void OnStart() => _strikePoints = [.. Grp_StrikeTransformsStatic?.SelfAndDescendants().Select(point => point.Position) ?? []];
+    protected override void OnStart() =>
+        _strikePoints = [.. Grp_StrikeTransformsStatic?.SelfAndDescendants().Select(point => point.Position) ?? []];
 
     protected override void Begin()
     {
@@ -53,7 +54,8 @@ public sealed class WeatherLightning : SwitchedWeather
         yield return Step.Seconds(StrikeIntervalMin);
         while (_strikePoints.Length > 0)
         {
-            Bolt.Points = [.. WayTo(Chance.Pick(_strikePoints), Chance.Range(BoltVertexMin, BoltVertexMax + 1)).Select(Bolt.Node.ToLocal)];
+            Bolt.Points =
+                [.. WayTo(Chance.Pick(_strikePoints), Chance.Range(BoltVertexMin, BoltVertexMax + 1)).Select(Bolt.Node.ToLocal)];
             Animator.SetTrigger(Trigger);
             yield return Step.Seconds(Chance.Range(StrikeIntervalMin, StrikeIntervalMax));
         }
@@ -65,7 +67,8 @@ public sealed class WeatherLightning : SwitchedWeather
 
         yield return Node.Position;
         for (var i = 1; i < corners - 1; i++)
-            yield return Vector3.Lerp(Node.Position, strikePoint, (float)i / corners) + new Vector3(Within(XDeviationMax), Within(YDeviationMax), Within(ZDeviationMax));
+            yield return Vector3.Lerp(Node.Position, strikePoint, (float)i / corners)
+                + new Vector3(Within(XDeviationMax), Within(YDeviationMax), Within(ZDeviationMax));
         yield return strikePoint;
     }
 }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.WorldProps.Weathers;
 
-/// <summary>What is in the tank of the weather station. It takes a new colour step by step, and sloshes at a new weather.</summary>
+/// <summary>
+/// What is in the tank of the weather station. It takes a new colour step by step, and sloshes at a new weather.
+/// </summary>
 public sealed class WeatherStationLiquid : Weather
 {
     private const float Opacity = 0.9f;

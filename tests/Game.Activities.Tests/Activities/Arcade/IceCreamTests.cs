@@ -19,7 +19,8 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That((count, Place.Stack.Links.Count, Heard("IceCream_Encourage")), Is.EqualTo((65, 15, 1)));
         Assert.That(Place.EnvCamera.Node.Position.Y, Is.GreaterThan(50));
         GoBack();
-        Assert.That((SaveUtil.Games.GetIceCreamHighScore(), string.Join(' ', Completed), Dust.Count), Is.EqualTo((count, "IceCreamGame", 0)));
+        Assert.That((SaveUtil.Games.GetIceCreamHighScore(), string.Join(' ', Completed), Dust.Count),
+            Is.EqualTo((count, "IceCreamGame", 0)));
     }
 
     [Test]
@@ -34,9 +35,11 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That((Place.IsPlaying, SaveUtil.Games.GetIceCreamHighScore()), Is.EqualTo((false, count)));
         Assert.That(count, Is.InRange(5, 60));
         Play.Advance(1);
-        Assert.That(All<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Fell).Any(IsInView), "the child sees it fall");
+        Assert.That(All<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Fell).Any(IsInView),
+            "the child sees it fall");
         Play.Until(() => Place.IsCutscene);
-        Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content), Is.EqualTo(($"{count}", "0")));
+        Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content),
+            Is.EqualTo(($"{count}", "0")));
         Play.Until(() => Place.IsPlaying);
         Assert.That((Place.StackCount, Dust.Count, Heard("IceCream_NewHighScore")), Is.EqualTo((0, 1, 1)));
         Play.CatchScoops(until: () => Place.StackCount > 0 && Place.BestLine.IsActive, speed: 14, aimsOff: _ => 0);
@@ -86,5 +89,6 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That(Dust, Is.Empty);
     }
 
-    private static bool IsInView(IceCreamScoop scoop) => Place.EnvCamera.WorldToViewport(scoop.Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
+    private static bool IsInView(IceCreamScoop scoop) =>
+        Place.EnvCamera.WorldToViewport(scoop.Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
 }

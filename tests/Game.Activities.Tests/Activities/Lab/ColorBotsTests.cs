@@ -20,7 +20,8 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
             Play.Until(() => Place.IsCutscene, seconds: 5);
             Play.Until(() => Dust.Count == Completed.Count, seconds: 20);
             Assert.That(Place.CutsceneNewCrayons.Select(crayon => crayon.CurrentColor), Is.All.EqualTo(paint));
-            Assert.That(Place.CutsceneLastCrayons.Select(crayon => crayon.CurrentColor), before is { } last ? Is.All.EqualTo(last) : Is.All.Not.EqualTo(paint));
+            Assert.That(Place.CutsceneLastCrayons.Select(crayon => crayon.CurrentColor),
+                before is { } last ? Is.All.EqualTo(last) : Is.All.Not.EqualTo(paint));
             before = paint;
             Play.Until(() => Place.IsPlaying, seconds: 20);
         }

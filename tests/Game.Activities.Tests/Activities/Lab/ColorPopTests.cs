@@ -25,7 +25,8 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
             Play.Until(() => Place.CutsceneGrp.Node.IsActive);
             Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.Color), Is.EqualTo(painted));
             Play.Until(() => Heard("ColorPop_End") > round);
-            Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.FillAmount), Is.All.EqualTo(1), "they are praised when they are full");
+            Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.FillAmount), Is.All.EqualTo(1),
+                "they are praised when they are full");
             Play.Until(() => Place.IsPlaying);
             Assert.That((Dust.Count, Dialog.RightContainer.Node.IsActive), Is.EqualTo((round + 1, true)));
         }
@@ -66,7 +67,8 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         Place.BallColorFromContainerChance = 0;
         Play.Until(() => All<ColorPopBall>().Any(ball => IsInReach(ball) && !IsWanted(ball, Glasses)));
         Play.Tap(All<ColorPopBall>().First(ball => IsInReach(ball) && !IsWanted(ball, Glasses)).Node);
-        Assert.That((Heard("ColorPop_Burst_Incorrect"), Heard("ColorPop_Suction"), Glasses[0].CurrentFill), Is.EqualTo((1, 0, 0f)));
+        Assert.That((Heard("ColorPop_Burst_Incorrect"), Heard("ColorPop_Suction"), Glasses[0].CurrentFill),
+            Is.EqualTo((1, 0, 0f)));
     }
 
     [Test]

@@ -22,7 +22,8 @@ public sealed class CraftableTests
         var data = RecordJson.Read<CraftingData>(Assets.Current.Find<TextAsset>("CraftingData")!.Text);
         Assert.That(data.Craftables.Select(kind => kind.Id),
             Is.EquivalentTo("Dinosaur Rocket Kite Spaceship Planet Robot HotAirBalloon JungleFace Shoe Backpack".Split(' ')));
-        Assert.That(data.Craftables.SelectMany(kind => kind.Sections).SelectMany(section => section.Parts).Select(part => part.Id), Is.Unique);
+        Assert.That(data.Craftables.SelectMany(kind => kind.Sections).SelectMany(section => section.Parts)
+            .Select(part => part.Id), Is.Unique);
 
         foreach (var kind in data.Craftables)
         {
@@ -166,7 +167,8 @@ public sealed class CraftableTests
             var pilot = ship.GetSection("Pilot")!;
             Assert.That((Shown(pilot), pilot.Color.ToHex()), Is.EqualTo(("Spaceship_Pilot_Bunny", "FF000080")));
             Assert.That((ship.CompleteObjects[0].IsActive, Seen(game, -1.6f, 0.1f)), Is.EqualTo((true, Green)));
-            Assert.That((other.HasSaveData, other.CompleteObjects[0].IsActive, Seen(game, 1.6f, 0.1f)), Is.EqualTo((false, false, Blue)));
+            Assert.That((other.HasSaveData, other.CompleteObjects[0].IsActive, Seen(game, 1.6f, 0.1f)),
+                Is.EqualTo((false, false, Blue)));
         }
         finally
         {
@@ -188,7 +190,8 @@ public sealed class CraftableTests
         var (nose, fins) = (rocket.GetSection("Nose")!, rocket.GetSection("Fins")!);
         Assert.That((Shown(nose), nose.Color), Is.EqualTo(("Rocket_Nose_Pointed", Green)));
         Assert.That((Shown(fins), fins.Color), Is.EqualTo(("Rocket_Fins_Legs", fins.DefaultColor)));
-        Assert.That(fins.GetPart(fins.CurrentPartId)!.Renderers[0]!.Bounds.Min.Y, Is.EqualTo(-1.25f).Within(0.02f), "it stands on the ground");
+        Assert.That(fins.GetPart(fins.CurrentPartId)!.Renderers[0]!.Bounds.Min.Y, Is.EqualTo(-1.25f).Within(0.02f),
+            "it stands on the ground");
     }
 
     [Test]
@@ -215,8 +218,10 @@ public sealed class CraftableTests
         var dino = (DinoCraftable)Spawn(game, "Dinosaur");
         dino.GetSection("Legs")!.SetActivePart("Dinosaur_Legs_" + legs);
         game.Step();
-        var models = dino.Sections.SelectMany(section => section.Parts).Where(part => part.PartObject!.IsActive).Select(part => (Model)part.Renderers[0]!);
-        Assert.That(models.Min(model => model.CornersInPose().Min(corner => model.Node.ToWorld(corner).Y)), Is.EqualTo(-1).Within(0.03f));
+        var models = dino.Sections.SelectMany(section => section.Parts).Where(part => part.PartObject!.IsActive)
+            .Select(part => (Model)part.Renderers[0]!);
+        Assert.That(models.Min(model => model.CornersInPose().Min(corner => model.Node.ToWorld(corner).Y)),
+            Is.EqualTo(-1).Within(0.03f));
     }
 
     [Test]
@@ -246,7 +251,8 @@ public sealed class CraftableTests
     {
         using var game = new HeadlessGame();
         string Names(string kind) => string.Join(", ", Enumerable.Range(0, 4).Select(i => $"#{kind}{i}"));
-        string Nodes(string kind) => string.Concat(Enumerable.Range(0, 4).Select(i => $"""<Node name="{kind}{i}"><Model mesh="PiecePad" /></Node>"""));
+        string Nodes(string kind) =>
+            string.Concat(Enumerable.Range(0, 4).Select(i => $"""<Node name="{kind}{i}"><Model mesh="PiecePad" /></Node>"""));
         game.Write("DinoTrial.xml", $"""
             <Node>
               <DinoPartSwapTest legs="{Names("Legs")}" tails="{Names("Tail")}" spines="{Names("Spine")}" heads="{Names("Head")}"
@@ -276,17 +282,20 @@ public sealed class CraftableTests
     }
 
     /// <summary>It shows alone, a finger finds it among its neighbours, and paint reaches all that is meant to take it.</summary>
-    private static void CheckPart(Craftable toy, Craftable.CraftableSection section, Craftable.CraftableSection.CraftablePart part)
+    private static void CheckPart(Craftable toy, Craftable.CraftableSection section,
+        Craftable.CraftableSection.CraftablePart part)
     {
         section.SetActivePart(part.ID);
         section.SetColor(Red, allowOverride: true, doDissolve: false);
         var model = (Model)part.Renderers[0]!;
         var isTouched = model.CornersInPose().Where((_, corner) => corner % 20 == 0).Any(corner =>
-            PhysicsWorld.Current.Ray(model.Node.ToWorld(corner) with { Z = -5 }, Vector3.UnitZ) is { } hit && toy.GetSection(hit.Collider.Node) == section);
+            PhysicsWorld.Current.Ray(model.Node.ToWorld(corner) with { Z = -5 }, Vector3.UnitZ) is { } hit
+            && toy.GetSection(hit.Collider.Node) == section);
         var painted = model.Materials.Where(material => material.GetColor("_Color") == Red);
 
         Assert.That((Shown(section), isTouched), Is.EqualTo((part.ID, true)));
-        Assert.That(painted, Is.Not.Empty.And.EqualTo(model.Materials.Where(material => material.Has("_TransitionRadius"))), part.ID);
+        Assert.That(painted,
+            Is.Not.Empty.And.EqualTo(model.Materials.Where(material => material.Has("_TransitionRadius"))), part.ID);
     }
 
     private static string Shown(Craftable.CraftableSection section) =>
@@ -305,7 +314,8 @@ public sealed class CraftableTests
     /// <summary>Shows 6.4 by 4 around the origin, and nothing else.</summary>
     private static HeadlessGame Stage(HeadlessGame game)
     {
-        foreach (var node in SceneTree.Current.All().Where(node => node.Find<Drawable>() != null || node.Find<Camera>() != null).ToArray())
+        foreach (var node in SceneTree.Current.All()
+            .Where(node => node.Find<Drawable>() != null || node.Find<Camera>() != null).ToArray())
             node.IsSwitchedOn = false;
         new Node("Camera") { Position = new(0, 0, -10) }.Add(new Camera { IsOrthographic = true, Size = 2 });
         return game;

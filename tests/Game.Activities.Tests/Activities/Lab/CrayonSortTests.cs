@@ -35,7 +35,8 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     public void TwoBelts(bool hasMoreBoxes, int boxes, int away)
     {
         Place.RoundSettings =
-            [new() { SecondBox = hasMoreBoxes, ThirdBox = hasMoreBoxes, SecondBelt = true, SwitchDirections = true, CrayonColorFromBoxChance = 80 }];
+            [new() { SecondBox = hasMoreBoxes, ThirdBox = hasMoreBoxes, SecondBelt = true, SwitchDirections = true,
+                CrayonColorFromBoxChance = 80 }];
         SkipHint();
         Assert.That(Place.GetActiveBoxes().Select(box => box.CurrentColor).Distinct().Count(), Is.EqualTo(boxes));
         Play.SortRound();
@@ -62,9 +63,11 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Play.Until(() => RidingCrayons.Any(crayon => crayon.CurrentColor != box.CurrentColor));
         var crayon = RidingCrayons.First(crayon => crayon.CurrentColor != box.CurrentColor);
         Drag(crayon.Node, box.Node);
-        Assert.That((crayon.State, box.Incorrect.IsActive, Heard("CrayonSort_CrayonIncorrect")), Is.EqualTo((CrayonSortCrayonState.Dropped, true, 1)));
+        Assert.That((crayon.State, box.Incorrect.IsActive, Heard("CrayonSort_CrayonIncorrect")),
+            Is.EqualTo((CrayonSortCrayonState.Dropped, true, 1)));
         Play.Advance(2.5f);
-        Assert.That((All<CrayonSortCrayon>().Count(one => one.State == CrayonSortCrayonState.Dropped), box.Incorrect.IsActive), Is.EqualTo((0, false)));
+        Assert.That((All<CrayonSortCrayon>().Count(one => one.State == CrayonSortCrayonState.Dropped), box.Incorrect.IsActive),
+            Is.EqualTo((0, false)));
     }
 
     [TestCase(false, -1)]

@@ -46,7 +46,8 @@ public sealed class MoldMakerTests
         }
 
         _game.Advance(45);
-        Assert.That(_game.Sounds.Where(sound => sound.StartsWith("MoldMaker_Step1") || sound == "MoldMaker_TapNozzles").Distinct(), Is.EqualTo(["MoldMaker_TapNozzles"]));
+        Assert.That(_game.Sounds.Where(sound => sound.StartsWith("MoldMaker_Step1") || sound == "MoldMaker_TapNozzles")
+            .Distinct(), Is.EqualTo(["MoldMaker_TapNozzles"]));
     }
 
     [Test]
@@ -85,7 +86,8 @@ public sealed class MoldMakerTests
         Go("MoldGallery");
         _game.Advance(1);
         var shown = HeadlessGame.Find("Molds")!.FindAll<MoldMakerMoldCast>().Single();
-        Assert.That((shown.MoldData!.Id, shown.Shape.IsVisible, _game.Sounds.Contains("MoldGallery_DropOnShelf")), Is.EqualTo((cast.CastId, true, false)));
+        Assert.That((shown.MoldData!.Id, shown.Shape.IsVisible, _game.Sounds.Contains("MoldGallery_DropOnShelf")),
+            Is.EqualTo((cast.CastId, true, false)));
     }
 
     [Test]
@@ -94,10 +96,12 @@ public sealed class MoldMakerTests
         Managers.UnlocksManager.UnlockItem("Snow", InvType.MoldModifier, UnlockType.Chest, save: false);
         Go("MoldMakerGame");
         MixAndGoOn("Red");
-        Assert.That(Managers.UnlocksManager.HasNewContent(new HashSet<InvType> { InvType.MoldModifier }), Is.False, "the badges lead to nothing new any more");
+        Assert.That(Managers.UnlocksManager.HasNewContent(new HashSet<InvType> { InvType.MoldModifier }), Is.False,
+            "the badges lead to nothing new any more");
         PourJar();
         _game.Advance(5);
-        var other = SceneTree.Current.FindAll<MoldMakerModifier>().First(jar => jar.Id != "Rainbow" && Fingers.IsOnScreen(jar.Node));
+        var other = SceneTree.Current.FindAll<MoldMakerModifier>()
+            .First(jar => jar.Id != "Rainbow" && Fingers.IsOnScreen(jar.Node));
         var home = other.Node.Position;
 
         Drag(Fingers.PlaceOf(other.Node), new(0.85f, 0.2f));
@@ -106,7 +110,8 @@ public sealed class MoldMakerTests
 
         Managers.UnlocksManager.GetUnlockState(InvType.MoldModifier, other.Id).IsNew = true;
         Drag(Fingers.PlaceOf(other.Node), new(0.5f, 0.3f));
-        Assert.That((Works.MoldCastData.ModifierId, Managers.UnlocksManager.IsNewContent(InvType.MoldModifier, other.Id)), Is.EqualTo((other.Id, false)));
+        Assert.That((Works.MoldCastData.ModifierId, Managers.UnlocksManager.IsNewContent(InvType.MoldModifier, other.Id)),
+            Is.EqualTo((other.Id, false)));
         _game.Advance(1);
         _game.Tap("Restart");
         Assert.That(Works.MoldCastData.ModifierId, Is.Empty);
@@ -231,7 +236,9 @@ public sealed class MoldMakerTests
     public void ThreeHundredCastsAreScrolledLikeThree()
     {
         for (var i = 0; i < 300; i++)
-            SaveUtil.Trophies.AddTrophy(new() { MoldId = i == 4 ? "Gone" : "Star", ModifierId = i % 2 == 0 ? "Glitter" : "Gone", CastColor = Color.White });
+            SaveUtil.Trophies.AddTrophy(new() { MoldId = i == 4 ? "Gone" : "Star", ModifierId = i % 2 == 0
+                ? "Glitter"
+                : "Gone", CastColor = Color.White });
         Go("MoldGallery");
         var rack = Gallery.ShelfCollider.Node;
         var start = rack.Position.Y;
@@ -243,7 +250,8 @@ public sealed class MoldMakerTests
         Assert.That(rack.Position.Y, Is.EqualTo(end).Within(0.01f));
         var casts = SceneTree.Current.FindAll<MoldMakerMoldCast>().Where(cast => cast.Node.IsActive).ToList();
         Assert.That(casts, Has.Count.InRange(1, 15));
-        Assert.That(casts.Select(cast => cast.Shape.Bounds.Min.Y - cast.Node.Position.Y), Is.All.EqualTo(0).Within(0.1f), "they stand on their shelves");
+        Assert.That(casts.Select(cast => cast.Shape.Bounds.Min.Y - cast.Node.Position.Y), Is.All.EqualTo(0).Within(0.1f),
+            "they stand on their shelves");
         _game.Tap(casts.First(cast => Fingers.IsOnScreen(cast.Shape.Node)).Shape.Node);
         Assert.That(_game.Sounds, Has.Some.StartsWith("Lab_Tap"));
         Drag(new Vector2(0.5f, 0.8f), new(0.5f, 0.6f), holds: true);

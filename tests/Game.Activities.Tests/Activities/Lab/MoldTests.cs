@@ -29,7 +29,8 @@ public sealed class MoldTests
         _game.Add<SaveManager>();
         _game.Add<AssetManager>();
         var inventory = _game.Add<Inventory>();
-        FrameTask[] loads = [inventory.Run(inventory.LoadType(InvType.Mold)), inventory.Run(inventory.LoadType(InvType.MoldModifier))];
+        FrameTask[] loads =
+            [inventory.Run(inventory.LoadType(InvType.Mold)), inventory.Run(inventory.LoadType(InvType.MoldModifier))];
         _game.Until(() => !loads.Any(load => load.Running));
         var camera = new Node("Camera") { Position = new(0, 0, -10) }.Add<Camera>();
         (camera.IsOrthographic, camera.Size) = (true, 4);
@@ -58,7 +59,8 @@ public sealed class MoldTests
 
         foreach (var cast in casts)
         {
-            var (picture, name) = (Look([.. casts.Where(other => other != cast).Select(other => other.Node)]), cast.MoldData!.ModifierId);
+            var (picture, name) =
+                (Look([.. casts.Where(other => other != cast).Select(other => other.Node)]), cast.MoldData!.ModifierId);
             Assert.That(Differences(withoutEffect, picture, byMoreThan: 24), Has.Count.GreaterThan(shape.Count / 30), name);
             Assert.That(Differences(withoutEffect, picture, byMoreThan: 0).Except(shape), Is.Empty, name);
         }
@@ -100,17 +102,22 @@ public sealed class MoldTests
               <Particles materials="Shaped" burst="1" /><SpriteMask /><Sprite />
             </Node>
             """);
-        Managers.Inventory.AddItem(InvType.MoldModifier, new MoldModifierItem { Id = "Parts", FXPrefab = Assets.Current.Find<Template>("Parts") });
+        Managers.Inventory.AddItem(InvType.MoldModifier,
+            new MoldModifierItem { Id = "Parts", FXPrefab = Assets.Current.Find<Template>("Parts") });
         var blur = Assets.Current.Find<Picture>("Mold_Star_Blur")!;
 
         var cast = Exhibit("Star", "Parts", Red);
         Exhibit("Heart", "Parts", Color.White);
 
-        var (particles, mask, unlisted) = (cast.FX!.Node.Get<Particles>(), cast.FX.Node.Get<SpriteMask>(), cast.FX.Node.Get<Sprite>());
-        Assert.That((cast.Shadow.Order, cast.Shape.Order, cast.Shading.Order, cast.Mask.BackOrder, cast.Mask.FrontOrder), Is.EqualTo((9, 10, 11, 7, 13)));
-        Assert.That((unlisted.Order, particles.Order, mask.BackOrder, mask.FrontOrder), Is.EqualTo((10, order, order - 2, order + 2)));
+        var (particles, mask, unlisted) =
+            (cast.FX!.Node.Get<Particles>(), cast.FX.Node.Get<SpriteMask>(), cast.FX.Node.Get<Sprite>());
+        Assert.That((cast.Shadow.Order, cast.Shape.Order, cast.Shading.Order, cast.Mask.BackOrder, cast.Mask.FrontOrder),
+            Is.EqualTo((9, 10, 11, 7, 13)));
+        Assert.That((unlisted.Order, particles.Order, mask.BackOrder, mask.FrontOrder),
+            Is.EqualTo((10, order, order - 2, order + 2)));
         Assert.That((particles.Living[0].Color, particles.Materials[0].GetColor("_Color")), Is.EqualTo((Red, Red)));
-        Assert.That((particles.Materials[0].GetTexture("_MainTex"), mask.Picture!.Texture), Is.EqualTo((blur.Texture, blur.Texture)));
+        Assert.That((particles.Materials[0].GetTexture("_MainTex"), mask.Picture!.Texture),
+            Is.EqualTo((blur.Texture, blur.Texture)));
     }
 
     [TestCase(false, TestName = "A jar that is let go flies back to its place on the belt")]
@@ -141,9 +148,12 @@ public sealed class MoldTests
         Assert.That((jar.ColliderRef.Enabled, jar.ModifierFX!.Node.IsActive, jar.Mask!.Enabled), Is.EqualTo((false, true, true)));
         _game.Advance(1);
 
-        Assert.That((jar.Node.Position, jar.Node.Rotation, jar.Icon.Node.LocalScale.X), Is.EqualTo((new Vector3(3.5f, 0, 0), Quaternion.Identity, 1.5f)));
-        Assert.That((jar.ColliderRef.Enabled, jar.IconBase.Node.Parent, jar.IconShadow.Node.IsActive), Is.EqualTo((true, jar.Node, true)));
-        Assert.That((jar.Icon.Order, jar.DragOnlyParticles[0].Order, jar.DragOnlyParticles[0].IsEmitting), Is.EqualTo((2, 1, false)));
+        Assert.That((jar.Node.Position, jar.Node.Rotation, jar.Icon.Node.LocalScale.X),
+            Is.EqualTo((new Vector3(3.5f, 0, 0), Quaternion.Identity, 1.5f)));
+        Assert.That((jar.ColliderRef.Enabled, jar.IconBase.Node.Parent, jar.IconShadow.Node.IsActive),
+            Is.EqualTo((true, jar.Node, true)));
+        Assert.That((jar.Icon.Order, jar.DragOnlyParticles[0].Order, jar.DragOnlyParticles[0].IsEmitting),
+            Is.EqualTo((2, 1, false)));
         Assert.That(_game.Sounds, Has.One.StartWith("General_ObjectDrop"));
     }
 

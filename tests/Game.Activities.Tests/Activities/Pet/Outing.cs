@@ -48,7 +48,8 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
 
     protected void Visit(params (DestinationKey<string> Key, string Value)[] details)
     {
-        foreach (var (key, value) in details.Prepend((DestinationKey.PetId, Own.Id)).Prepend((DestinationKey.ReturnLocation, Home)))
+        foreach (var (key, value) in details.Prepend((DestinationKey.PetId, Own.Id))
+            .Prepend((DestinationKey.ReturnLocation, Home)))
             Managers.LocationManager.SetDestinationData(key, value);
         Managers.LocationManager.GoTo(location);
         ArriveAt(location);
@@ -76,7 +77,8 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
     {
         for (var i = 0; i < way.Length; i++)
         {
-            InputState.Current.Feed(0, i == 0 ? TouchPhase.Began : TouchPhase.Moved, OnScreen(way[i]) * Play.App.Get<Screen>().Size);
+            InputState.Current.Feed(0, i == 0 ? TouchPhase.Began : TouchPhase.Moved,
+                OnScreen(way[i]) * Play.App.Get<Screen>().Size);
             Play.Advance(0.2f);
         }
     }

@@ -48,7 +48,8 @@ public sealed class TreatTests
             var place = treat.Node.Position;
             _game.Advance(1);
             Assert.That(Vector3.Distance(place, treat.Node.Position), Is.LessThan(0.05f), $"{kind.Id} rests");
-            Assert.That(treat.Node.Get<Model>().CornersInPose().Min(corner => treat.Node.ToWorld(corner).Y), Is.EqualTo(0).Within(0.06f), $"{kind.Id} lies on the floor");
+            Assert.That(treat.Node.Get<Model>().CornersInPose().Min(corner => treat.Node.ToWorld(corner).Y),
+                Is.EqualTo(0).Within(0.06f), $"{kind.Id} lies on the floor");
 
             body.IsKinematic = true;
             treat.Node.Position += new Vector3(0, 4, 0);
@@ -93,7 +94,8 @@ public sealed class TreatTests
     public void EveryFlavourShowsOnEveryTreatAndOnNoOther()
     {
         var flavors = PetThings.Load<PetTreatFlavorItem>(_game, InvType.PetTreatFlavor);
-        new Node("Camera") { Position = new(0, 0, -5) }.Add(new Camera { IsOrthographic = true, Size = 1, Background = Color.Black });
+        new Node("Camera") { Position = new(0, 0, -5) }
+            .Add(new Camera { IsOrthographic = true, Size = 1, Background = Color.Black });
         using var all = Assert.EnterMultipleScope();
         foreach (var kind in _kinds)
         {

@@ -33,7 +33,8 @@ public sealed class WishTests
     public void AThingToWearWonInTheTubIsTriedOnAtOnce()
     {
         using var game = new HeadlessGame(320, 200);
-        game.Write("RewardSchedule.json", """{ "RewardTypes": [11], "WorldRewardTypes": [11], "RewardActions": [{ "Type": 11, "Location": "PetDressUp" }] }""");
+        game.Write("RewardSchedule.json",
+            """{ "RewardTypes": [11], "WorldRewardTypes": [11], "RewardActions": [{ "Type": 11, "Location": "PetDressUp" }] }""");
         game.Start("PetsMap");
         game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
         FirstDay.Skip();

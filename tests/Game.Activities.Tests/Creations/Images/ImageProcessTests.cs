@@ -26,13 +26,15 @@ public sealed class ImageProcessTests
             "0 0 0 0 0 0 0 0 0",
         }));
 
-        string RowOf(PixelArray picture, int y) => string.Join(' ', Enumerable.Range(0, 9).Select(x => picture.Pixels[x, y].ToHex()[..6]));
+        string RowOf(PixelArray picture, int y) =>
+            string.Join(' ', Enumerable.Range(0, 9).Select(x => picture.Pixels[x, y].ToHex()[..6]));
         Assert.That(RowOf(outline.Filtered, 4), Is.EqualTo("FFFFFF FFFFFF A7A7A7 000000 000000 000000 A7A7A7 FFFFFF FFFFFF"));
         Assert.That(RowOf(outline.Filtered, 0), Does.EndWith("FFFFFF FF0000"), "the selected pixel is marked");
         Assert.That(outline.LumTexture().GetPixel(8, 0), Is.EqualTo(Color.White), "but not here");
 
         outline.RunProcess(new EdgeSettings { LowContrastCutOff = 52, BlackPoint = 52 });
-        Assert.That(RowOf(outline.Filtered, 4), Is.EqualTo("FFFFFF FFFFFF FFFFFF 000000 000000 000000 FFFFFF FFFFFF FFFFFF"), "without greys between");
+        Assert.That(RowOf(outline.Filtered, 4),
+            Is.EqualTo("FFFFFF FFFFFF FFFFFF 000000 000000 000000 FFFFFF FFFFFF FFFFFF"), "without greys between");
     }
 
     [TestCase(true, 18, TestName = "Grain is weakened")]
@@ -108,5 +110,6 @@ public sealed class ImageProcessTests
     }
 
     private static IEnumerable<string> Rows(int[,] values) =>
-        Enumerable.Range(0, values.GetLength(1)).Select(y => string.Join(' ', Enumerable.Range(0, values.GetLength(0)).Select(x => values[x, y])));
+        Enumerable.Range(0, values.GetLength(1))
+            .Select(y => string.Join(' ', Enumerable.Range(0, values.GetLength(0)).Select(x => values[x, y])));
 }

@@ -20,7 +20,8 @@ public sealed class ImageUtilTests
     {
         var colors = Enumerable.Range(0, 6).Select(Numbered).ToArray();
         var picture = new PixelArray(colors, new(3, 2));
-        Assert.That((picture.Pixels[1, 1], picture.IndexToPos(4), picture.PosToIndex(new(1, 1))), Is.EqualTo((colors[4], new IntVec2(1, 1), 4)));
+        Assert.That((picture.Pixels[1, 1], picture.IndexToPos(4), picture.PosToIndex(new(1, 1))),
+            Is.EqualTo((colors[4], new IntVec2(1, 1), 4)));
         Assert.That(picture.GetAsArray(), Is.EqualTo(colors));
 
         var texture = picture.CreateTexture();
@@ -33,7 +34,8 @@ public sealed class ImageUtilTests
     }
 
     [TestCase(3, "6 7 8 11 12 13 16 17 18", TestName = "The middle")]
-    [TestCase(7, "0 0 1 2 3 4 4 0 0 1 2 3 4 4 5 5 6 7 8 9 9 10 10 11 12 13 14 14 15 15 16 17 18 19 19 20 20 21 22 23 24 24 20 20 21 22 23 24 24",
+    [TestCase(7,
+        "0 0 1 2 3 4 4 0 0 1 2 3 4 4 5 5 6 7 8 9 9 10 10 11 12 13 14 14 15 15 16 17 18 19 19 20 20 21 22 23 24 24 20 20 21 22 23 24 24",
         TestName = "The edge goes on where there is no more")]
     public void Cropping(int size, string numbers)
     {
@@ -66,7 +68,8 @@ public sealed class ImageUtilTests
         var picture = new PixelArray(new(4, 3), Color.Black);
         picture.Pixels[0, 1] = Color.White;
         var soft = ImageUtil.Soften(picture);
-        Assert.That(new[] { soft.Pixels[0, 1].R, soft.Pixels[1, 2].R, soft.Pixels[2, 1].R }, Is.EqualTo(new[] { 2 / 9f, 1 / 9f, 0 }).Within(0.0001f));
+        Assert.That(new[] { soft.Pixels[0, 1].R, soft.Pixels[1, 2].R, soft.Pixels[2, 1].R },
+            Is.EqualTo(new[] { 2 / 9f, 1 / 9f, 0 }).Within(0.0001f));
     }
 
     [TestCase(new[] { 0, 5, 10 }, new[] { 1, 6, 10 })]
@@ -74,7 +77,8 @@ public sealed class ImageUtilTests
     public void AHistogram(int[] counts, int[] rows)
     {
         var bars = PixelArray.Of(ImageUtil.GetHistogramAsTexture(counts, new(3, 10), Color.White, Color.Black));
-        Assert.That(Enumerable.Range(0, 3).Select(x => Enumerable.Range(0, 10).Count(y => bars.Pixels[x, y] == Color.Black)), Is.EqualTo(rows));
+        Assert.That(Enumerable.Range(0, 3)
+            .Select(x => Enumerable.Range(0, 10).Count(y => bars.Pixels[x, y] == Color.Black)), Is.EqualTo(rows));
     }
 
     [TestCase(true, 200, 100)]
@@ -87,7 +91,9 @@ public sealed class ImageUtilTests
         Assert.That((rectangle.Size.X, rectangle.Size.Y), Is.EqualTo((width, height)));
     }
 
-    private static string PartsOf(Color color) => FormattableString.Invariant($"{color.R:0.##} {color.G:0.##} {color.B:0.##} {color.A:0.##}");
+    private static string PartsOf(Color color) =>
+        FormattableString.Invariant($"{color.R:0.##} {color.G:0.##} {color.B:0.##} {color.A:0.##}");
     private static Color Numbered(int number) => Color.FromBits((uint)number << 24 | 0xFF);
-    private static string NumbersOf(PixelArray picture) => string.Join(' ', picture.GetAsArray().Select(color => color.ToBits() >> 24));
+    private static string NumbersOf(PixelArray picture) =>
+        string.Join(' ', picture.GetAsArray().Select(color => color.ToBits() >> 24));
 }

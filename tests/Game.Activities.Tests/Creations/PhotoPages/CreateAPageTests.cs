@@ -54,7 +54,8 @@ public sealed class CreateAPageTests
         _game.Advance(1.5f);
         _game.Press("Escape");
         _game.Advance(1);
-        Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)), "only the drawer closes");
+        Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)),
+            "only the drawer closes");
         _game.Tap("Pictures");
         _game.Advance(1.5f);
         _game.Tap(0.5f, 0.15f);
@@ -113,7 +114,8 @@ public sealed class CreateAPageTests
             Managers.LocationManager.GoBack();
         _game.Advance(1);
         var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
-        Assert.That(Enumerable.Range(0, page.Width).Count(x => page.GetPixel(x, page.Height / 2).R < 0.5f), Is.InRange(1, page.Width / 8), "it shows the line");
+        Assert.That(Enumerable.Range(0, page.Width).Count(x => page.GetPixel(x, page.Height / 2).R < 0.5f),
+            Is.InRange(1, page.Width / 8), "it shows the line");
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
     }
 
@@ -159,7 +161,8 @@ public sealed class CreateAPageTests
     [Test]
     public void AChestThatAPageEarnsOpensAndItsPictureIsForTheNextPage()
     {
-        _game.Write("RewardSchedule.json", """{ "RewardTypes": [8], "WorldRewardTypes": [8], "RewardActions": [{ "Type": 8, "Location": "CreateAPage" }] }""");
+        _game.Write("RewardSchedule.json",
+            """{ "RewardTypes": [8], "WorldRewardTypes": [8], "RewardActions": [{ "Type": 8, "Location": "CreateAPage" }] }""");
         _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
         Visit();
         SaveUtil.Rewards.CreativityMeter = 99;
@@ -194,7 +197,8 @@ public sealed class CreateAPageTests
         _game.Advance(2);
         _game.Tap("Continue");
         _game.Advance(2);
-        Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((true, false)), "nothing was rubbed out");
+        Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((true, false)),
+            "nothing was rubbed out");
 
         _game.Tap("Cut");
         _game.Advance(2);
@@ -208,11 +212,14 @@ public sealed class CreateAPageTests
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
-        Assert.That((Place.SurfaceMgr.Stickers.HasStickers, Place.HasPhoto), Is.EqualTo((false, true)), "the whole photo lies there again");
+        Assert.That((Place.SurfaceMgr.Stickers.HasStickers, Place.HasPhoto), Is.EqualTo((false, true)),
+            "the whole photo lies there again");
         _game.Tap("RedoFace");
         _game.Advance(0.5f);
-        Assert.That((HeadlessGame.Find("RedoFace")!.IsActive, Place.HasPhoto), Is.EqualTo((false, false)), "nothing is left to redo");
-        Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker, Is.SameAs(cutOut));
+        Assert.That((HeadlessGame.Find("RedoFace")!.IsActive, Place.HasPhoto), Is.EqualTo((false, false)),
+            "nothing is left to redo");
+        Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>()
+            .Single().StickerItem.Sticker, Is.SameAs(cutOut));
     }
 
     [Test]
@@ -265,7 +272,8 @@ public sealed class CreateAPageTests
         Touch(0, TouchPhase.Began, 0.5f, 0.15f);
         for (var y = 0.15f; y < 0.6f; y += 0.05f)
             Touch(0, TouchPhase.Moved, 0.5f, y);
-        foreach (var place in new[] { new Vector2(0.7f, 0.7f), Fingers.PlaceOf(HeadlessGame.Find("Save")!) / _game.App.Get<Screen>().Size })
+        foreach (var place in new[] { new Vector2(0.7f, 0.7f),
+            Fingers.PlaceOf(HeadlessGame.Find("Save")!) / _game.App.Get<Screen>().Size })
         {
             Touch(1, TouchPhase.Began, place.X, place.Y);
             Touch(1, TouchPhase.Ended, place.X, place.Y);
@@ -336,12 +344,14 @@ public sealed class CreateAPageTests
         _game.Tap(0.5f, 0.15f);
         _game.Tap(0.5f, 0.15f);
         _game.Advance(1);
-        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Count(), Is.EqualTo(1), "a double tap takes one picture");
+        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Count(), Is.EqualTo(1),
+            "a double tap takes one picture");
 
         _game.Tap("NewPhoto");
         Place.HandleSave();
         _game.Advance(4);
-        Assert.That((_completed.Count, Directory.Exists(PagesFolder) ? Pages.Length : 0), Is.EqualTo((0, 0)), "the page was on its way out");
+        Assert.That((_completed.Count, Directory.Exists(PagesFolder) ? Pages.Length : 0), Is.EqualTo((0, 0)),
+            "the page was on its way out");
         Assert.That(Place.PhotoMgr.IsLive);
     }
 
@@ -394,7 +404,9 @@ public sealed class CreateAPageTests
         _game.Advance(66);
         Assert.That(_game.Sounds.Contains("CreateAPage_TapToSave"), Is.EqualTo(isTold));
         if (isTold)
-            Assert.That(Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha, Is.EqualTo(1));
+            Assert.That(
+                Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha,
+                Is.EqualTo(1));
     }
 
     [Test]
@@ -427,8 +439,10 @@ public sealed class CreateAPageTests
     [TestCase(1280, 720, 0.125f, 0, 0.75f, 1)]
     [TestCase(640, 480, 0, 0, 1, 1)]
     [TestCase(720, 1280, 0, 0.2890625f, 1, 0.421875f)]
-    public void TheMiddleOfAPictureInTheShapeOfAPage(int width, int height, float x, float y, float partWidth, float partHeight) =>
-        Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3), Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+    public void TheMiddleOfAPictureInTheShapeOfAPage(
+        int width, int height, float x, float y, float partWidth, float partHeight) =>
+        Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
+            Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
 
     private void FillDisk()
     {
@@ -437,14 +451,16 @@ public sealed class CreateAPageTests
         File.WriteAllText(PagesFolder, "in the way");
     }
 
-    private static Vector2 OnScreen(Node track, float y) => track.FindInParents<Engine.Interface.Canvas>()!.ScreenPoint(track, new(0, y));
+    private static Vector2 OnScreen(Node track, float y) =>
+        track.FindInParents<Engine.Interface.Canvas>()!.ScreenPoint(track, new(0, y));
 
     /// <summary>Dark in the left quarter of what a page takes from it.</summary>
     private static Texture BarAtTheLeft(int width)
     {
         var height = width * 3 / 4;
         return Texture.FromPixels(width, height,
-            [.. Enumerable.Range(0, width * height).SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
+            [.. Enumerable.Range(0, width * height)
+                .SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
     }
 
     private static bool InkNear(int x) => Enumerable.Range(x - 20, 40).Any(near => Page.GetPixel(near, 500).R < 0.5f);

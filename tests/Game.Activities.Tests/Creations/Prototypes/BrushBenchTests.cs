@@ -24,7 +24,8 @@ public sealed class BrushBenchTests
         ending.CalculateDabs([new(0, 0), new(300, 0)], dabs);
         ending.EndStroke(new(400, 0));
         ending.CalculateDabs([new(300, 0), new(400, 0)], dabs);
-        Assert.That((dabs.Last(dab => dab.Scale == 1).Pos.X, dabs[^1].Scale), Is.EqualTo((340f, 0f)).Using<float>((one, other) => MathF.Abs(one - other) < 3 ? 0 : 1));
+        Assert.That((dabs.Last(dab => dab.Scale == 1).Pos.X, dabs[^1].Scale),
+            Is.EqualTo((340f, 0f)).Using<float>((one, other) => MathF.Abs(one - other) < 3 ? 0 : 1));
     }
 
     [Test]

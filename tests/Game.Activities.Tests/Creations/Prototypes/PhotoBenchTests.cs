@@ -68,7 +68,8 @@ public sealed class PhotoBenchTests
             "CompositeFinal: 4A4A4A 000000 FFFFFF",
         }));
         _game.Tap(0.3f, 0.5f);
-        Assert.That(Canvas.LineProcess.SelectedPixel, Is.EqualTo(new IntVec2(490, 500)), "of the page, whose corner is at 124, 268");
+        Assert.That(Canvas.LineProcess.SelectedPixel, Is.EqualTo(new IntVec2(490, 500)),
+            "of the page, whose corner is at 124, 268");
         _game.Tap("View9");
         Assert.That((Canvas.LastView, Canvas.ViewButtons[8].Color), Is.EqualTo((ViewType.CompositeFinal, new Color(0, 1, 0))));
         Assert.That(At(56), Is.Not.EqualTo("FFFFFF"), "the crayon has left its marks");
@@ -91,8 +92,10 @@ public sealed class PhotoBenchTests
         _game.Tap("Webcam");
         _game.Advance(1);
         Assert.That(HeadlessGame.Find("View")!.Box!.Size, Is.EqualTo(new Vector2(800, 600)));
-        var contour = ScanManager.Instance.DrawContour([new(0, 0), new(1, 0), new(0.5f, 1)], position: new(-100, 20), size: new(200, 40));
-        Assert.That((contour.Points[2], contour.Points[^1]), Is.EqualTo((new Vector3(0, 60, 0), new Vector3(-100, 20, 0))), "closed");
+        var contour =
+            ScanManager.Instance.DrawContour([new(0, 0), new(1, 0), new(0.5f, 1)], position: new(-100, 20), size: new(200, 40));
+        Assert.That((contour.Points[2], contour.Points[^1]),
+            Is.EqualTo((new Vector3(0, 60, 0), new Vector3(-100, 20, 0))), "closed");
         _game.Tap("Take");
         _game.Step(2);
         Assert.That((Canvas.OriginalTexture!.Width, Canvas.LastView), Is.EqualTo((160, ViewType.Original)));
@@ -140,11 +143,13 @@ public sealed class PhotoBenchTests
         brush.ContinueDraw(new(300, 300));
         Assert.That(Last(), Is.EqualTo("(300,300) <1, 0>"));
         brush.ContinueDraw(new(300, 400));
-        Assert.That((brush.LastIntPos, brush.LastDirection.X), Is.EqualTo((new IntVec2(300, 400), -0.37f)).Using<float>((one, other) => MathF.Abs(one - other) < 0.05f ? 0 : 1),
+        Assert.That((brush.LastIntPos, brush.LastDirection.X),
+            Is.EqualTo((new IntVec2(300, 400), -0.37f)).Using<float>((one, other) => MathF.Abs(one - other) < 0.05f ? 0 : 1),
             "in a bow, since it was on its way to the right");
         brush.ContinueDraw(new(300, 985));
         Assert.That(brush.LastIntPos.Y, Is.InRange(970, 978), "not on the upper rim of the page");
-        Assert.That((brush.CircleBrush.Shape[0, 4], brush.CircleBrush.Shape[8, 1], brush.CircleBrush.Shape[3, 9], brush.FadedCircle.Shape[3, 1]),
+        Assert.That((brush.CircleBrush.Shape[0, 4], brush.CircleBrush.Shape[8, 1], brush.CircleBrush.Shape[3, 9],
+            brush.FadedCircle.Shape[3, 1]),
             Is.EqualTo((0.9f, 0.5f, 0.67f, 0.5f)));
     }
 

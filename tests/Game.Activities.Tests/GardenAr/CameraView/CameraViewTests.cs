@@ -57,7 +57,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Play.Tap("Remove");
         Play.Advance(1.5f);
         Assert.That((Garden.Plants.Count, NodeOf("RemoveButton").IsActive), Is.EqualTo((0, false)));
-        Assert.That(Heard, Does.Contain("AR_Tray_Open").And.Contain("AR_Tray_Close").And.Contain("Gardening_Removing_Plant_Room"));
+        Assert.That(Heard,
+            Does.Contain("AR_Tray_Open").And.Contain("AR_Tray_Close").And.Contain("Gardening_Removing_Plant_Room"));
     }
 
     [Test]
@@ -67,8 +68,10 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         for (var i = 0; i < 3; i++)
             TakeFromTray();
         var places = Garden.Plants.Keys.Select(plant => plant.Node.Position).ToArray();
-        Assert.That(places, Has.All.Matches<Vector3>(place => MathF.Abs(place.X) < 0.85f && MathF.Abs(place.Y - TableHeight) < 0.01f), "none hangs over the edge");
-        Assert.That(places.Min(one => places.Where(other => other != one).Min(other => Vector3.Distance(one, other))), Is.GreaterThan(0.65));
+        Assert.That(places, Has.All.Matches<Vector3>(place => MathF.Abs(place.X) < 0.85f
+            && MathF.Abs(place.Y - TableHeight) < 0.01f), "none hangs over the edge");
+        Assert.That(places.Min(one => places.Where(other => other != one).Min(other => Vector3.Distance(one, other))),
+            Is.GreaterThan(0.65));
 
         Tap(Garden.Plants.Keys.First());
         Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
@@ -206,7 +209,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That((photo.Width, photo.Height), Is.EqualTo((width, 720)));
         Play.Tap("SavePicture");
         Play.Advance(0.5f);
-        Assert.That((FilesIn("Photos", "Captures").Length, FilesIn("Pictures").Length, NodeOf("Photo").IsActive), Is.EqualTo((1, 1, false)));
+        Assert.That((FilesIn("Photos", "Captures").Length, FilesIn("Pictures").Length, NodeOf("Photo").IsActive),
+            Is.EqualTo((1, 1, false)));
     }
 
     [Test]
@@ -232,7 +236,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(Managers.DialogManager.IsActiveUI("GenericMessageDialog"), Is.True);
         Assert.That(Heard, Does.Not.Contain("General_ObjectiveComplete"));
         Leave();
-        Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsSwitchedOn, Is.True, "the next screen has its way back");
+        Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsSwitchedOn, Is.True,
+            "the next screen has its way back");
     }
 
     [TestCase(10, false, "", TestName = "A short look pays nothing")]
@@ -261,7 +266,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         map.OnMapSavedCallback.Tell();
         var stored = SaveUtil.AR.Plants.Single();
         var anchor = map.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2);
-        Assert.That((anchor, map.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2 + 1)), Is.EqualTo((Garden.Plants[Plant], (ARAnchor?)null)));
+        Assert.That((anchor, map.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2 + 1)),
+            Is.EqualTo((Garden.Plants[Plant], (ARAnchor?)null)));
 
         anchor!.Enabled = false;
         map.OnMapLoadedCallback.Tell();
@@ -270,7 +276,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         anchor.Enabled = true;
         Play.Advance(0.5f);
         var back = Garden.Plants.Keys.Last();
-        Assert.That((Garden.Plants.Count, back.Data!.Id, back.Scale, back.Node.Parent), Is.EqualTo((2, plant.Id, 2.5f, anchor.Node)));
+        Assert.That((Garden.Plants.Count, back.Data!.Id, back.Scale, back.Node.Parent),
+            Is.EqualTo((2, plant.Id, 2.5f, anchor.Node)));
     }
 
     [Test]

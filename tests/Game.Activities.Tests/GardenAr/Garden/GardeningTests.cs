@@ -17,7 +17,8 @@ public sealed class GardeningTests
 
     private static GardeningLocation Location => HeadlessGame.Find("Location")!.Get<GardeningLocation>();
     private static List<GardeningPlantData> Plants => Managers.SaveManager.SaveFile!.Plants.GetPlants();
-    private static IEnumerable<GardeningPot> Shelf => Enumerable.Range(0, 9).Select(pot => HeadlessGame.Find($"Pot{pot}")!.Get<GardeningPot>());
+    private static IEnumerable<GardeningPot> Shelf =>
+        Enumerable.Range(0, 9).Select(pot => HeadlessGame.Find($"Pot{pot}")!.Get<GardeningPot>());
 
     [SetUp]
     public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-garden-").FullName;
@@ -56,7 +57,8 @@ public sealed class GardeningTests
             Assert.That(HeadlessGame.Find("Pot0/Cover")!.IsActive);
             game.Tap("Pot0");
             game.Advance(7);
-            Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name, Is.EqualTo("GardenPlantCactus"));
+            Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name,
+                Is.EqualTo("GardenPlantCactus"));
             var uncovered = Plants.Single(plant => plant.IsUserCreated);
             Assert.That((uncovered.Id, uncovered.Growth), Is.EqualTo((planted, Stage.Grown)));
         }
@@ -114,9 +116,11 @@ public sealed class GardeningTests
         Location.SelectSeed(GardeningSeedType.Coral);
         Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
         game.Until(() => game.Sounds.Contains("Gardening_Color_Water"));
-        Assert.That(SceneTree.Current.FindAll<InfiniteScrollModule>().Select(color => color.Id), Is.Unique, "each color is offered once");
+        Assert.That(SceneTree.Current.FindAll<InfiniteScrollModule>().Select(color => color.Id), Is.Unique,
+            "each color is offered once");
         game.DoAsShown();
-        Assert.That(HeadlessGame.Find("CanHolder")!.UseBox().Place.Y, Is.LessThan(700), "the can comes down once a color is chosen");
+        Assert.That(HeadlessGame.Find("CanHolder")!.UseBox().Place.Y, Is.LessThan(700),
+            "the can comes down once a color is chosen");
     }
 
     [Test]
@@ -159,7 +163,8 @@ public sealed class GardeningTests
         game.Advance(4);
         game.App.Clock.SetUtc(Morning.AddMinutes(10));
         game.Advance(3);
-        Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name, Is.EqualTo("GardenPlantVenus"));
+        Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name,
+            Is.EqualTo("GardenPlantVenus"));
         Assert.That(Plants.Single(plant => plant.Index == 3).Growth, Is.EqualTo(Stage.Grown));
     }
 
@@ -216,7 +221,8 @@ public sealed class GardeningTests
         game.Advance(10);
         game.Drag(5, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
         game.Advance(1);
-        Assert.That(Plants.ConvertAll(plant => (plant.Id, plant.PlantType, plant.Growth)), Is.EqualTo(new[] { ("GardenPlot2", GardeningSeedType.Coral, Stage.Grown) }));
+        Assert.That(Plants.ConvertAll(plant => (plant.Id, plant.PlantType, plant.Growth)),
+            Is.EqualTo(new[] { ("GardenPlot2", GardeningSeedType.Coral, Stage.Grown) }));
 
         game.Advance(2);
         game.Tap("PlantCamera");
@@ -265,7 +271,8 @@ public sealed class GardeningTests
         game.Advance(1.2f);
         HeadlessGame.Find("Water")!.Get<GardeningWaterSelection>().SelectColor(Color.White);
         game.Advance(1);
-        Assert.That((HeadlessGame.Find("Tank")!.LocalPosition.X, HeadlessGame.Find("CanHolder")!.Box!.Place.Y), Is.EqualTo((0, 0)));
+        Assert.That((HeadlessGame.Find("Tank")!.LocalPosition.X, HeadlessGame.Find("CanHolder")!.Box!.Place.Y),
+            Is.EqualTo((0, 0)));
     }
 
     [Test]
@@ -303,9 +310,11 @@ public sealed class GardeningTests
         var record = Managers.SaveManager.SaveFile!.Plants;
         record.SavePlant(new() { Id = "never finished", Index = 1 });
         record.SavePlant(new() { Id = "known", Index = 2, Growth = Stage.Grown });
-        record.SavePlant(new() { Id = "of no kind", Index = 4, Growth = Stage.Grown, PlantType = (GardeningSeedType)99, Flowers = [new() { Type = (Food)99 }] });
+        record.SavePlant(new() { Id = "of no kind", Index = 4, Growth = Stage.Grown, PlantType = (GardeningSeedType)99,
+            Flowers = [new() { Type = (Food)99 }] });
         record.SavePlant(new() { Id = "in no pot", Index = 25, Growth = Stage.Grown });
-        record.SavePlant(new() { Id = "from the future", Index = 6, Growth = Stage.Sprout, DatePlanted = Morning.AddYears(3).Ticks });
+        record.SavePlant(
+            new() { Id = "from the future", Index = 6, Growth = Stage.Sprout, DatePlanted = Morning.AddYears(3).Ticks });
         record.SavePlant(new() { Id = "in a bed", IsWorldPlant = true, Growth = Stage.Grown });
 
         Managers.LocationManager.GoTo("Gardening");
@@ -344,7 +353,9 @@ public sealed class GardeningTests
         Assert.That(broken, Is.Empty);
     }
 
-    /// <summary>Whether one of the three colours is to be seen there: all of them are strong, and no plant has their like.</summary>
+    /// <summary>
+    /// Whether one of the three colours is to be seen there: all of them are strong, and no plant has their like.
+    /// </summary>
     private static bool ShowsColors(Texture picture, System.Numerics.Vector3 place)
     {
         var color = picture.GetPixel((int)(place.X * picture.Width), (int)(place.Y * picture.Height));

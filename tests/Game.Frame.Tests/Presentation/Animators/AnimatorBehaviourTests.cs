@@ -13,7 +13,8 @@ public sealed class AnimatorBehaviourTests
             <StateMachine clips="Moves">
               <Bool name="Tired" /> <Int name="Step" /> <Float name="Speed" value="1" />
               <State name="Dance" clip="dance"><To state="Rest" when="Tired" fade="0" />
-                <AnimatorEventHandler onEnterAnimEventIndex="1" onUpdateAnimEventIndex="2" onUpdateAnimEventPerc="50" onExitAnimEventIndex="3" />
+                <AnimatorEventHandler onEnterAnimEventIndex="1" onUpdateAnimEventIndex="2" onUpdateAnimEventPerc="50"
+                  onExitAnimEventIndex="3" />
                 <AnimatorStateMachineRandInt paramName="Step" minMaxValue="4 4" />
                 <ResetParamOnExitBehaviour floatParamName="Speed" floatParamValue="0.5" />
                 <ClearBoolParamOnExit boolParam="Tired" />
@@ -34,6 +35,7 @@ public sealed class AnimatorBehaviourTests
         game.Advance(1);
 
         Assert.That(told, Is.EqualTo("begin half half half end"));
-        Assert.That((animator.GetInt("Step"), animator.GetFloat("Speed"), animator.GetBool("Tired")), Is.EqualTo((4, 0.5f, false)));
+        Assert.That((animator.GetInt("Step"), animator.GetFloat("Speed"), animator.GetBool("Tired")),
+            Is.EqualTo((4, 0.5f, false)));
     }
 }

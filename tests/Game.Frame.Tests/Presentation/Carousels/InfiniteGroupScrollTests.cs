@@ -9,7 +9,8 @@ public sealed class InfiniteGroupScrollTests
 
         // From right to left: B, A, then what belongs nowhere.
         Assert.That(game.Shown(withPlaces: true), Is.EqualTo("n1:-370 c1:-270 a2:-130 a1:-30 b2:110 b1:210"));
-        Assert.That(game.Row.GetGroupAtIndex(5), Has.Property("GroupName").EqualTo("Unassigned").And.Property("Id").EqualTo("-1"));
+        Assert.That(game.Row.GetGroupAtIndex(5),
+            Has.Property("GroupName").EqualTo("Unassigned").And.Property("Id").EqualTo("-1"));
     }
 
     [TestCase("b1", "c1:-320 a2:-180 a1:-80 b2:60 n3:200", TestName = "The next one becomes the first of its group")]
@@ -45,7 +46,8 @@ public sealed class InfiniteGroupScrollTests
     [Test]
     public void ItRestsOnItemsInSpiteOfTheGaps()
     {
-        using var game = Filled(string.Join(' ', Enumerable.Range(0, 40).Select(i => $"{i}:{(i % 4 < 2 ? "A" : "B")}{i / 4}")), width: 9);
+        using var game =
+            Filled(string.Join(' ', Enumerable.Range(0, 40).Select(i => $"{i}:{(i % 4 < 2 ? "A" : "B")}{i / 4}")), width: 9);
         foreach (var speed in new[] { 3, 40, -25, -2, 17 })
         {
             game.Swipe(0, 0, new(speed, 0), new(speed, 0), new(speed, 0), new(speed, 0));
@@ -63,8 +65,10 @@ public sealed class InfiniteGroupScrollTests
     {
         var game = new RowGame<InfiniteGroupScroll>(width, row => row.DividerSize = 40);
         game.Row.SetGroupedItems(
-            [.. items.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(item => item.Split(':')).Select(item => new BaseInventoryData { Id = item[0], Group = item[1] })],
-            [new InventoryGroupData { Id = "A", Sort = 2 }, new InventoryGroupData { Id = "B", Sort = 1 }, new InventoryGroupData { Id = "Empty" }],
+            [.. items.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(item => item.Split(':'))
+                .Select(item => new BaseInventoryData { Id = item[0], Group = item[1] })],
+            [new InventoryGroupData { Id = "A", Sort = 2 }, new InventoryGroupData { Id = "B", Sort = 1 },
+                new InventoryGroupData { Id = "Empty" }],
             game.Dialog, InvType.Sticker, "Item");
         return game;
     }

@@ -48,7 +48,8 @@ public sealed class InfiniteScrollTests
     [Test]
     public void AFlingThatGoesNowhereStillSelects()
     {
-        using var game = new RowGame<InfiniteScroll>(9, row => row.SelectCentered = row.OnlyFocusUponSettling = row.AlwaysSlideItemsUponRelease = true);
+        using var game = new RowGame<InfiniteScroll>(9,
+            row => row.SelectCentered = row.OnlyFocusUponSettling = row.AlwaysSlideItemsUponRelease = true);
         game.Fill(Many, 20);
         game.Swipe(0, 0, new Vector2(0, 60));
         game.Advance(2);
@@ -130,7 +131,8 @@ public sealed class InfiniteScrollTests
     [Test]
     public void AnItemIsPulledOutAndGoesHome()
     {
-        using var game = new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
+        using var game =
+            new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
         game.Fill(Many, 20);
         var home = game.Row.FindActiveModuleWithId("19")!.Node.Parent;
         game.Swipe(100, 0, [.. Enumerable.Repeat(new Vector2(0, 30), 3), new(40, 60)]);
@@ -146,7 +148,8 @@ public sealed class InfiniteScrollTests
     [TestCase("hidden", TestName = "An item goes home when its row was hidden meanwhile")]
     public void AnItemGoesHome(string meanwhile)
     {
-        using var game = new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
+        using var game =
+            new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
         game.Fill(Many, 20);
         var item = (RowItem)game.Row.FindActiveModuleWithId("19")!;
         item.InstantReturnOnRelease = false;

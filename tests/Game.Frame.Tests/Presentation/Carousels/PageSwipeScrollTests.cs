@@ -42,7 +42,8 @@ public sealed class PageSwipeScrollTests
 
         Assert.That(string.Join(", ", told), Is.EqualTo(heard));
         var shown = pages.GetPage(rest)!;
-        Assert.That(SceneTree.Current.Find<Canvas>()!.ScreenPoint(shown), Is.EqualTo(center).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 1));
+        Assert.That(SceneTree.Current.Find<Canvas>()!.ScreenPoint(shown),
+            Is.EqualTo(center).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 1));
         Assert.That(pages.PaginationContainer!.Toggles.ToList().FindIndex(dot => dot.IsOn), Is.EqualTo(rest));
     }
 }

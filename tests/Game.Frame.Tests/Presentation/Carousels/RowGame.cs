@@ -60,9 +60,11 @@ public sealed class RowGame<T> : IDisposable where T : InfiniteScroll, new()
 
     public float PlaceOf(string id) => Place((RowItem)Row.FindActiveModuleWithId(id)!);
 
-    public static BaseInventoryData[] Items(int count) => [.. Enumerable.Range(0, count).Select(i => new BaseInventoryData { Id = $"{i}" })];
+    public static BaseInventoryData[] Items(int count) =>
+        [.. Enumerable.Range(0, count).Select(i => new BaseInventoryData { Id = $"{i}" })];
 
-    public void Fill(int count, int selected) => Row.SetItems(Items(count), Dialog, InvType.Sticker, "Item", new() { Id = $"{selected}" });
+    public void Fill(int count, int selected) =>
+        Row.SetItems(Items(count), Dialog, InvType.Sticker, "Item", new() { Id = $"{selected}" });
 
     /// <summary>Puts a finger down, moves it by these steps, one in each frame, and lifts it.</summary>
     public void Swipe(float x, float y, params Vector2[] steps)
@@ -75,7 +77,8 @@ public sealed class RowGame<T> : IDisposable where T : InfiniteScroll, new()
     }
 
     /// <summary>Tells what one finger does, and lets a frame pass.</summary>
-    public void Put(TouchPhase phase, float x, float y, int finger = 0) => Put(phase, App.Current.Get<Screen>().Size / 2 + new Vector2(x, y), finger);
+    public void Put(TouchPhase phase, float x, float y, int finger = 0) =>
+        Put(phase, App.Current.Get<Screen>().Size / 2 + new Vector2(x, y), finger);
 
     public void Advance(float seconds) => _game.Advance(seconds);
     public void Dispose() => _game.Dispose();

@@ -10,7 +10,8 @@ public sealed class SimpleEffectTests
     public void PooledAgainAndAgain(float fadeTime, string seen)
     {
         using var game = new HeadlessGame();
-        game.Write("Puff.xml", $"""<Node><SimpleEffect fadeTime="{fadeTime}" /><Sprite color="FFFFFF" /><Particles perSecond="60" /></Node>""");
+        game.Write("Puff.xml",
+            $"""<Node><SimpleEffect fadeTime="{fadeTime}" /><Sprite color="FFFFFF" /><Particles perSecond="60" /></Node>""");
         var pool = new SpawnPool();
         for (var round = 0; round < 2; round++)
         {

@@ -88,7 +88,8 @@ public sealed class MotionTests
     [TestCase(10, 1)]
     public void SlidWithTheCamera(float camera, float place)
     {
-        var slide = _node.Add(new SlidingBackground { SlidingObj = _node, CameraObj = new("Camera") { Position = new(camera, 0, 0) } });
+        var slide =
+            _node.Add(new SlidingBackground { SlidingObj = _node, CameraObj = new("Camera") { Position = new(camera, 0, 0) } });
         (slide.Active, slide.CameraLeftLimit, slide.CameraRightLimit) = (true, -5, 5);
         (slide.BasePosition, slide.LocalSlideRightAmount) = (1, 2);
         _game.Step();

@@ -15,7 +15,8 @@ public sealed class FilmTests
         game.Add<AssetBundleHelperManager>();
         var data = game.Add<DataHub>().GetData<VideosData>()!;
         var folder = Path.Combine(game.App.Settings.ContentFolder, "Videos");
-        var languages = Assets.Current.NamesOf<LocalizationData>().Select(name => Assets.Current.Find<LocalizationData>(name)!.Model)
+        var languages = Assets.Current.NamesOf<LocalizationData>()
+            .Select(name => Assets.Current.Find<LocalizationData>(name)!.Model)
             .ToLookup(table => table.Locale, table => table.Entries.Select(entry => entry.Id));
         var ear = game.App.Get<SoundRecorder>();
         ear.KeepsMix = true;
@@ -24,7 +25,8 @@ public sealed class FilmTests
         // The card game and the news have films of their own.
         var packaged = Directory.GetFiles(folder).Select(Path.GetFileName).Except(["AnimalCards.film", "CinemaNews.film"]);
         Assert.That(data.Videos.Select(video => video.Video), Is.EquivalentTo(packaged));
-        Assert.That(data.Videos.Select(video => video.Type).Distinct(), Is.EquivalentTo(new[] { "HowItsMade", "DrawIt", "Artists", "Special", "Space", "ChangeIt" }));
+        Assert.That(data.Videos.Select(video => video.Type).Distinct(),
+            Is.EquivalentTo(new[] { "HowItsMade", "DrawIt", "Artists", "Special", "Space", "ChangeIt" }));
         Assert.That(data.FeaturedVideos, Is.Not.Empty.And.SubsetOf(data.Videos.Select(video => video.Id)));
         foreach (var video in data.Videos)
         {

@@ -4,12 +4,17 @@ namespace Pelmora.Tests.Progression.Events;
 
 public sealed class AdventCalendarTests
 {
-    private static AdventCalendarDialog? Calendar => Managers.DialogManager.GetActiveDialog<AdventCalendarDialog>("AdventCalendarDialog");
-    private static AdventCalendarCalloutDialog? Way => Managers.DialogManager.GetActiveDialog<AdventCalendarCalloutDialog>("AdventCalendarCalloutDialog");
+    private static AdventCalendarDialog? Calendar =>
+        Managers.DialogManager.GetActiveDialog<AdventCalendarDialog>("AdventCalendarDialog");
+    private static AdventCalendarCalloutDialog? Way =>
+        Managers.DialogManager.GetActiveDialog<AdventCalendarCalloutDialog>("AdventCalendarCalloutDialog");
     private static IReadOnlyList<string> Earned => SaveUtil.Events.EarnedRewardIDs;
-    private static string[] Gifts => [.. SaveUtil.Rewards.GetPlayerUnlocked().Where(item => item.EventUnlocked).Select(item => item.Id)];
+    private static string[] Gifts =>
+        [.. SaveUtil.Rewards.GetPlayerUnlocked().Where(item => item.EventUnlocked).Select(item => item.Id)];
 
-    /// <summary>The child is ill from the 5th to the 7th, and comes back only after Christmas. Three days lead into a wintry game.</summary>
+    /// <summary>
+    /// The child is ill from the 5th to the 7th, and comes back only after Christmas. Three days lead into a wintry game.
+    /// </summary>
     [Test]
     public void AWholeDecemberGivesEveryGiftUntilTheWinterIsOver()
     {
@@ -37,8 +42,11 @@ public sealed class AdventCalendarTests
 
         Visit(game, new(2027, 12, 28, 10, 0, 0));
         Unwrap(game, 24);
-        Assert.That(Earned, Is.SupersetOf(new[] { "Day3", "Day8", "SubscriberDay14", "Day19" }.Select(day => "AdventCalendar2023" + day)), "games ask for these");
-        var promised = Managers.EventManager.Find("AdventCalendar2023")!.EventRewards.SelectMany(day => day.AssetRewards).Select(gift => gift.Id);
+        Assert.That(Earned,
+            Is.SupersetOf(new[] { "Day3", "Day8", "SubscriberDay14", "Day19" }.Select(day => "AdventCalendar2023" + day)),
+            "games ask for these");
+        var promised = Managers.EventManager.Find("AdventCalendar2023")!.EventRewards.SelectMany(day => day.AssetRewards)
+            .Select(gift => gift.Id);
         Assert.That(Gifts, Is.EquivalentTo(promised).And.Length.EqualTo(24));
 
         Assert.That(GiftsOn(new(2028, 1, 31)), Has.Length.EqualTo(24));
@@ -91,7 +99,8 @@ public sealed class AdventCalendarTests
         OpenCalendar(game);
         game.Tap("Window2");
         game.Tap("Window4");
-        Assert.That(game.Sounds.Where(sound => sound.StartsWith("Advent_Peek") || sound.StartsWith("Advent_Knock")), Is.EqualTo(["Advent_Peek", "Advent_Knock"]));
+        Assert.That(game.Sounds.Where(sound => sound.StartsWith("Advent_Peek") || sound.StartsWith("Advent_Knock")),
+            Is.EqualTo(["Advent_Peek", "Advent_Knock"]));
     }
 
     [Test]
@@ -102,7 +111,8 @@ public sealed class AdventCalendarTests
         game.App.Clock.SetUtc(new(2027, 12, 3, 20, 0, 0));
         game.Tap("Window4");
         game.Advance(2);
-        Assert.That((Earned.Count, HeadlessGame.Find("AdventCalendarDialog/Back")!.IsActive), Is.EqualTo((3, true)), "nothing opens before its day, and the way out is there");
+        Assert.That((Earned.Count, HeadlessGame.Find("AdventCalendarDialog/Back")!.IsActive), Is.EqualTo((3, true)),
+            "nothing opens before its day, and the way out is there");
 
         game.App.Clock.SetUtc(new(2027, 12, 5, 0, 1, 0));
         Unwrap(game, 4);
@@ -120,7 +130,8 @@ public sealed class AdventCalendarTests
         game.Tap("AdventCalendarCalloutDialog/Pebble");
         game.Advance(seconds);
         GoTo(game, "LabMap");
-        Assert.That((Calendar, Managers.DialogManager.IsActiveUI("LoadingScreen")), Is.EqualTo((default(AdventCalendarDialog), false)));
+        Assert.That((Calendar, Managers.DialogManager.IsActiveUI("LoadingScreen")),
+            Is.EqualTo((default(AdventCalendarDialog), false)));
     }
 
     /// <summary>The houses have to ask for days that the calendar has.</summary>
@@ -128,21 +139,24 @@ public sealed class AdventCalendarTests
     public void HousesWearWhatWasEarned()
     {
         using var game = Begin("2027-12-27T10:00");
-        Managers.EventManager.Find(AdventRewards.EventId)!.EventRewards.ForEach(day => SaveUtil.Events.EarnReward(day.KeyIn(AdventRewards.EventId)));
+        Managers.EventManager.Find(AdventRewards.EventId)!.EventRewards.ForEach(
+            day => SaveUtil.Events.EarnReward(day.KeyIn(AdventRewards.EventId)));
         // The chest of the day may stand before a house.
         SaveUtil.Rewards.LastWorldRewardTime = Managers.TimeManager.UtcNow.Ticks;
         WorldEnvironment.CameraLocation = new(District.MainStreet.Landing.X, District.MainStreet.Landing.Y, District.ViewDepth);
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
 
-        foreach (var (house, x, dress) in new[] { ("BookHouse", 20, "RoofSnow RoofIcing"), ("ClockTower", 8, "WreathHearts WreathFir"), ("Hatchery", 43, "HatStriped HatFrost") })
+        foreach (var (house, x, dress) in new[] { ("BookHouse", 20, "RoofSnow RoofIcing"),
+            ("ClockTower", 8, "WreathHearts WreathFir"), ("Hatchery", 43, "HatStriped HatFrost") })
         {
             game.LookAt(new(x, District.MainStreet.Landing.Y, District.ViewDepth));
             game.Advance(1);
             var worn = HeadlessGame.Find(house)!.FindInChildren<TextureSwappable>()!.Renderers[0].Renderer!;
             foreach (var picture in dress.Split(' '))
             {
-                Assert.That(worn.Materials[0].GetTexture("_Picture"), Is.SameAs(Engine.Content.Assets.Current.Find<Engine.Drawing.Texture>(picture)), picture);
+                Assert.That(worn.Materials[0].GetTexture("_Picture"),
+                    Is.SameAs(Engine.Content.Assets.Current.Find<Engine.Drawing.Texture>(picture)), picture);
                 game.Tap(house);
                 game.Advance(1);
             }
@@ -195,6 +209,7 @@ public sealed class AdventCalendarTests
     private static void Close(HeadlessGame game)
     {
         game.Tap("AdventCalendarDialog/Back");
-        game.Until(() => Calendar == null && !Managers.DialogManager.IsActiveUI("LoadingScreen") && !Managers.DialogManager.IsMoving);
+        game.Until(() => Calendar == null && !Managers.DialogManager.IsActiveUI("LoadingScreen")
+            && !Managers.DialogManager.IsMoving);
     }
 }

@@ -5,24 +5,32 @@ public sealed class CampingTests
 {
     private const string EventId = CampingDialog.EventId;
 
-    /// <summary>Two tents are played through; in the others the child goes to the game, which then tells that it is over.</summary>
+    /// <summary>
+    /// Two tents are played through; in the others the child goes to the game, which then tells that it is over.
+    /// </summary>
     private static readonly (string Day, int Date, Action<HeadlessGame> Play)[] Days =
     [
         ("Coloring", 7, game => game.ColorPage()), ("Bugs", 9, game => Finish(game, "Catapillar", "CritterGame")),
-        ("Snack", 12, game => Finish(game, "PetFeed", "PetFeed")), ("Picnic", 14, game => Finish(game, "MatchingGame", "MatchingGame")),
+        ("Snack", 12, game => Finish(game, "PetFeed", "PetFeed")),
+        ("Picnic", 14, game => Finish(game, "MatchingGame", "MatchingGame")),
         ("Photo", 17, game => game.TakeSelfie()), ("Hike", 20, game => Finish(game, "PetDash", "PetDash")),
     ];
 
     private static CampingDialog? Camp => Managers.DialogManager.GetActiveDialog<CampingDialog>("CampingDialog");
-    private static CampingCalloutDialog? Way => Managers.DialogManager.GetActiveDialog<CampingCalloutDialog>("CampingCalloutDialog");
+    private static CampingCalloutDialog? Way =>
+        Managers.DialogManager.GetActiveDialog<CampingCalloutDialog>("CampingCalloutDialog");
 
     /// <summary>A letter for each tent: locked, open, or with both its prizes on the board.</summary>
-    private static string Tents => string.Concat(Camp!.Rewards.Select(day => day.Lock.IsSwitchedOn ? 'l' : day.Badge.IsSwitchedOn && day.Accessory.IsSwitchedOn ? 'e' : 'o'));
+    private static string Tents =>
+        string.Concat(Camp!.Rewards.Select(day => day.Lock.IsSwitchedOn ? 'l'
+            : day.Badge.IsSwitchedOn && day.Accessory.IsSwitchedOn ? 'e' : 'o'));
 
     private static string Prizes => string.Join(' ', Managers.EventManager.Find(EventId)!.EventRewards
-        .Where(day => day.AssetRewards.Count > 0 && day.AssetRewards.TrueForAll(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id))).Select(day => day.Id));
+        .Where(day => day.AssetRewards.Count > 0 && day.AssetRewards.TrueForAll(item =>
+            Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id))).Select(day => day.Id));
 
-    private static int Stickers => SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals);
+    private static int Stickers =>
+        SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals);
 
     [Test]
     public void ASummerAtTheCampWinsEveryBadge()
@@ -50,7 +58,8 @@ public sealed class CampingTests
             Assert.That(Way!.Badge.IsSwitchedOn, Is.True);
             Open(game);
             See(game);
-            Assert.That((Tents[i], Prizes.Split(' ').Length, SaveUtil.Events.UnawardedRewardIDs.Count), Is.EqualTo(('e', i + 1, 0)), day);
+            Assert.That((Tents[i], Prizes.Split(' ').Length, SaveUtil.Events.UnawardedRewardIDs.Count),
+                Is.EqualTo(('e', i + 1, 0)), day);
             if (i == Days.Length - 1)
                 break;
             game.Tap("BackButton");
@@ -121,7 +130,8 @@ public sealed class CampingTests
         {
             Open(game);
             See(game);
-            Assert.That((Tents, Prizes, Stickers, SaveUtil.Events.UnawardedRewardIDs.Count), Is.EqualTo(("eeeeee", "Coloring", 1, 0)));
+            Assert.That((Tents, Prizes, Stickers, SaveUtil.Events.UnawardedRewardIDs.Count),
+                Is.EqualTo(("eeeeee", "Coloring", 1, 0)));
         }
 
         Directory.Delete(killed, recursive: true);
@@ -154,7 +164,8 @@ public sealed class CampingTests
     private static void Finish(HeadlessGame game, string location, string activity)
     {
         game.Advance(1.5f);
-        Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(Managers.PetBuilder.PetsList[0].Id);
+        Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
+            Managers.PetBuilder.PetsList[0].Id);
         game.Reach(location);
         Signal.Send(SignalType.ActivityComplete, activity);
     }

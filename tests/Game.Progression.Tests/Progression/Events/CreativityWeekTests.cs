@@ -18,7 +18,8 @@ public sealed class CreativityWeekTests
         (string Day, string Voice, string Location)[] week =
         [
             ("Pizza", "Creativity_Week_Cosmic_Pizza", "CosmicPizza"), ("DanceOff", "Creativity_Week_Dance_Off", "SimonDanceGame"),
-            ("Planet", "Creativity_Week_Planet_Craftable", "Crafting"), ("LineArt", "Creativity_Week_Line_Art", "FreeDrawBrowser"),
+            ("Planet", "Creativity_Week_Planet_Craftable", "Crafting"),
+            ("LineArt", "Creativity_Week_Line_Art", "FreeDrawBrowser"),
             ("ColoringPage", "Creativity_Week_Coloring_Pages", "BookBrowser"), ("Music", "Creativity_Week_Music_Mix_Up", "World"),
             ("ColorCamera", "Creativity_Week_Color_Camera", "CreateAPage"),
         ];
@@ -31,7 +32,8 @@ public sealed class CreativityWeekTests
 
             game.Tap($"{day}/Picture");
             game.Advance(1.5f);
-            Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(Managers.PetBuilder.PetsList[0].Id);
+            Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
+                Managers.PetBuilder.PetsList[0].Id);
             game.Reach(location);
             Assert.That(Studio, Is.Null, day);
         }

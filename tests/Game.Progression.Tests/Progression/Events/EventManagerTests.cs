@@ -63,7 +63,8 @@ public sealed class EventManagerTests
         GoTo("ColoringMap");
         Assert.That(Events.HasCalloutDialogOpen, Is.True);
 
-        Managers.LocationManager.GetLocationStateSave("ColoringMap").SetString(EventManager.StateRecord, EventManager.LaunchDialog, "SpinnerDialog");
+        Managers.LocationManager.GetLocationStateSave("ColoringMap")
+            .SetString(EventManager.StateRecord, EventManager.LaunchDialog, "SpinnerDialog");
         GoTo("ErrorRecovery");
         Assert.That(Events.HasCalloutDialogOpen, Is.False);
         GoTo("ColoringMap");
@@ -72,7 +73,8 @@ public sealed class EventManagerTests
 
         game.App.Clock.SetUtc(new(2026, 3, 12, 9, 0, 0, DateTimeKind.Utc));
         GoTo("LabMap");
-        Assert.That((Events.HasActiveEvent, Events.HasCalloutDialogOpen), Is.EqualTo((false, false)), "a new day has come meanwhile");
+        Assert.That((Events.HasActiveEvent, Events.HasCalloutDialogOpen), Is.EqualTo((false, false)),
+            "a new day has come meanwhile");
 
         void GoTo(string map) => Visit(game, map);
     }

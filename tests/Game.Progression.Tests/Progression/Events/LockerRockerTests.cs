@@ -25,7 +25,8 @@ public sealed class LockerRockerTests
 
     /// <summary>A letter for each door: locked, active, or complete.</summary>
     private static string Doors => string.Concat(Locker!.Rewards.Select(door =>
-        door.CompleteBackground.IsSwitchedOn ? 'c' : door.ActiveBackground.IsSwitchedOn ? 'a' : door.LockedBackground.IsSwitchedOn ? 'l' : '?'));
+        door.CompleteBackground.IsSwitchedOn ? 'c' : door.ActiveBackground.IsSwitchedOn ? 'a'
+        : door.LockedBackground.IsSwitchedOn ? 'l' : '?'));
 
     [SetUp]
     public void Begin() => _folder = Directory.CreateTempSubdirectory("pelmora-locker-").FullName;
@@ -43,7 +44,8 @@ public sealed class LockerRockerTests
         for (var day = 0; day < Week.Length; day++)
         {
             // The last door is opened right before midnight, and what is behind it is finished on the next day.
-            using (_game = Play(day == Week.Length - 1 ? FirstMorning.Date.AddDays(day + 1).AddMinutes(-1) : FirstMorning.AddDays(day)))
+            using (_game =
+                Play(day == Week.Length - 1 ? FirstMorning.Date.AddDays(day + 1).AddMinutes(-1) : FirstMorning.AddDays(day)))
             {
                 _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
                 _game.Until(() => Locker != null);
@@ -66,7 +68,8 @@ public sealed class LockerRockerTests
 
     [TestCase(3, "012", "2", false, "cccall", "NewPhoto", false, TestName = "What was not put away is shown again")]
     [TestCase(0, "2", "", false, "alclll", "", false, TestName = "A clock that is set back takes nothing away")]
-    [TestCase(8, "012345", "", false, "cccccc", "Complete", true, TestName = "Whoever has stopped right before the last prize gets it now")]
+    [TestCase(8, "012345", "", false, "cccccc", "Complete", true,
+        TestName = "Whoever has stopped right before the last prize gets it now")]
     [TestCase(8, "012345", "", true, "cccccc", "", true, TestName = "Nobody gets it twice")]
     public void Opening(int day, string earned, string unseen, bool hasSticker, string doors, string shown, bool hasStickerThen)
     {
@@ -85,9 +88,11 @@ public sealed class LockerRockerTests
             SaveUtil.Quests.ViewAwardedSticker(EventId);
         Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
         _game.Advance(4);
-        var up = Week.Select(one => "New" + one.Day).Append("Complete").Where(name => Locker!.RewardPopup.FindNode(name) is { IsActive: true });
+        var up = Week.Select(one => "New" + one.Day).Append("Complete")
+            .Where(name => Locker!.RewardPopup.FindNode(name) is { IsActive: true });
         Assert.That((Doors, string.Join(' ', up)), Is.EqualTo((doors, shown)));
-        Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals), Is.EqualTo(hasStickerThen ? 1 : 0));
+        Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals),
+            Is.EqualTo(hasStickerThen ? 1 : 0));
     }
 
     [TestCase(30, "2")]
@@ -99,7 +104,8 @@ public sealed class LockerRockerTests
             """);
         _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
         _game.Until(() => Locker != null);
-        Assert.That((Locker!.ComingSoonText.Content, Locker.ComingSoonObject.IsActive, Locker.MainDialogObject.IsActive), Is.EqualTo((shown, true, false)));
+        Assert.That((Locker!.ComingSoonText.Content, Locker.ComingSoonObject.IsActive, Locker.MainDialogObject.IsActive),
+            Is.EqualTo((shown, true, false)));
         _game.Advance(4);
         Assert.That(_game.Sounds, Does.Contain("LockerRockerAttentionStudents"));
     }
@@ -159,7 +165,8 @@ public sealed class LockerRockerTests
         _game.Reach(Earning.Place);
         Managers.LocationManager.GoTo(Map);
         _game.Reach(Map);
-        Assert.That((Locker, HeadlessGame.Find("LockerRockerCalloutDialog")?.IsActive), Is.EqualTo(((LockerRockerDialog?)null, true)));
+        Assert.That((Locker, HeadlessGame.Find("LockerRockerCalloutDialog")?.IsActive),
+            Is.EqualTo(((LockerRockerDialog?)null, true)));
     }
 
     [Test]
@@ -171,17 +178,21 @@ public sealed class LockerRockerTests
         _game.App.Clock.SetUtc(FirstMorning.AddDays(14));
         Managers.LocationManager.GoTo(Earning.Place);
         _game.Reach(Earning.Place);
-        Assert.That((Prizes(), SaveUtil.Events.UnawardedRewardIDs.Count, SaveUtil.Quests.HasSticker(EventId)), Is.EqualTo((Week.Length, 0, true)));
+        Assert.That((Prizes(), SaveUtil.Events.UnawardedRewardIDs.Count, SaveUtil.Quests.HasSticker(EventId)),
+            Is.EqualTo((Week.Length, 0, true)));
     }
 
-    private static int Prizes() => Managers.DataHub.GetData<Pelmora.Content.DataFiles.EventInformationData>()!.Events.Find(one => one.Id == EventId)!
-        .EventRewards.SelectMany(day => day.AssetRewards).Count(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id));
+    private static int Prizes() =>
+        Managers.DataHub.GetData<Pelmora.Content.DataFiles.EventInformationData>()!.Events.Find(one => one.Id == EventId)!
+            .EventRewards.SelectMany(day => day.AssetRewards)
+            .Count(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id));
 
     private static bool HoldsCreation(Node place) => place.IsActive && (
         place.FindInChildren<PixelArt>()?.MeshFilter.Mesh is { Positions.Length: > 0 }
         || place.FindInChildren<GardeningPot>() is { HasPlant: true }
         || place.FindInChildren<MoldMakerMoldCast>() is { MoldData: not null }
-        || place.FindNode("Sheet")?.Get<Sprite>().Picture is { } picture && picture != Assets.Current.Find<Picture>("LockerSheet"));
+        || place.FindNode("Sheet")?.Get<Sprite>().Picture is { } picture
+            && picture != Assets.Current.Find<Picture>("LockerSheet"));
 
     /// <summary>A child who knows the game comes to a map.</summary>
     private HeadlessGame Play(DateTime now, string? schedule = null)

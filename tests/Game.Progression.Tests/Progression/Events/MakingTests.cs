@@ -9,11 +9,14 @@ public sealed class MakingTests
     [
         Kind("Hatchery", game => game.Hatch(), () => Managers.PetBuilder.GetLatestUsesrPet()!.Id, "A pet"),
         Kind("FreeDrawBrowser", game => game.DrawFreely(), () => Managers.ArtOrganizer.FreeDrawPages[0].PageId, "A drawing"),
-        Kind("LettersGame", game => game.SpellAndSpray(), () => Managers.ArtOrganizer.SpellAndSprayPages[0].PageId, "A sprayed word"),
+        Kind("LettersGame", game => game.SpellAndSpray(),
+            () => Managers.ArtOrganizer.SpellAndSprayPages[0].PageId, "A sprayed word"),
         Kind("PetSelfie", game => game.TakeSelfie(), () => Makings.Photos().Single(), "A photo with a pet"),
         Kind("MoldMakerGame", game => game.CastWax(), () => SaveUtil.Trophies.GetTrophies().Single().Id, "A wax figure"),
-        Kind("Gardening", game => game.Plant(), () => SaveUtil.Plants.GetPlants().Single(plant => plant.IsUserCreated).Id, "A plant"),
-        Kind("PixelBrowser", game => game.ColorPixels(), () => Managers.ArtOrganizer.CreatedPixelPages[0].PageId, "A figure of blocks"),
+        Kind("Gardening", game => game.Plant(),
+            () => SaveUtil.Plants.GetPlants().Single(plant => plant.IsUserCreated).Id, "A plant"),
+        Kind("PixelBrowser", game => game.ColorPixels(),
+            () => Managers.ArtOrganizer.CreatedPixelPages[0].PageId, "A figure of blocks"),
     ];
 
     [TestCaseSource(nameof(Kinds))]
@@ -33,5 +36,6 @@ public sealed class MakingTests
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(made()).And.Not.Empty);
     }
 
-    private static TestCaseData Kind(string location, Action<HeadlessGame> make, Func<string> made, string name) => new(location, make, made) { TestName = name };
+    private static TestCaseData Kind(string location, Action<HeadlessGame> make, Func<string> made, string name) =>
+        new(location, make, made) { TestName = name };
 }

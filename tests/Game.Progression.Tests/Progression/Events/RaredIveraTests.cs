@@ -57,9 +57,11 @@ public sealed class RaredIveraTests
         // The next morning, all that the child has made is there.
         using (_game = Play(FirstMorning.AddDays(7)))
         {
-            Assert.That((Wears(Hub.Locker.TextureRenderer, 1), Wears(Hub.Bottle.TextureRenderer, 1), Wears(Hub.LunchBox.TextureRenderer, 1)),
+            Assert.That((Wears(Hub.Locker.TextureRenderer, 1), Wears(Hub.Bottle.TextureRenderer, 1),
+                Wears(Hub.LunchBox.TextureRenderer, 1)),
                 Is.EqualTo((true, true, true)));
-            Assert.That(Hub.Laptop.TextureRenderer.Node.IsActive && Hub.ShoeCraftable.IsActive && Hub.Pizza.IsActive && Hub.BackpackCraftable.IsActive, Is.True);
+            Assert.That(Hub.Laptop.TextureRenderer.Node.IsActive && Hub.ShoeCraftable.IsActive && Hub.Pizza.IsActive
+                && Hub.BackpackCraftable.IsActive, Is.True);
             _game.Advance(4);
             Assert.That(_game.Sounds, Does.Contain("RaredIvera_ChallengeReplay"));
         }
@@ -67,8 +69,10 @@ public sealed class RaredIveraTests
 
     [TestCase(-1, "", "", "", "", "lllllll", TestName = "Before the first day it only hums")]
     [TestCase(0, "", "", "", "", "allllll", TestName = "On the first day it waits to be opened")]
-    [TestCase(2, "012", "02", "Locker Laptop", "RaredIvera_RaredIveraTomorrow", "cccllll", TestName = "What was done before the game ended is shown now")]
-    [TestCase(0, "012", "2", "Laptop", "RaredIvera_RaredIveraTomorrow", "cllllll", TestName = "A clock that is set back takes nothing away")]
+    [TestCase(2, "012", "02", "Locker Laptop", "RaredIvera_RaredIveraTomorrow", "cccllll",
+        TestName = "What was done before the game ended is shown now")]
+    [TestCase(0, "012", "2", "Laptop", "RaredIvera_RaredIveraTomorrow", "cllllll",
+        TestName = "A clock that is set back takes nothing away")]
     [TestCase(14, "01234", "", "", "RaredIvera_Task6", "cccccaa", TestName = "Whoever has missed days can still play them")]
     public void Coming(int day, string earned, string unseen, string revealed, string said, string buttons)
     {
@@ -78,7 +82,8 @@ public sealed class RaredIveraTests
             _game.Until(() => Unseen.Count == 0);
             _game.Advance(15);
             Assert.That(_game.Sounds.Where(sound => sound.EndsWith("Complete", StringComparison.Ordinal)),
-                Is.EqualTo(revealed.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(id => $"RaredIvera_Task{Array.IndexOf(Days, id) + 1}Complete")));
+                Is.EqualTo(revealed.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(id => $"RaredIvera_Task{Array.IndexOf(Days, id) + 1}Complete")));
             if (said.Length > 0)
                 Assert.That(_game.Sounds, Does.Contain(said));
             Assert.That(_game.Sounds.Contains("RaredIvera_FTUE1"), Is.EqualTo(day >= 0));
@@ -142,7 +147,8 @@ public sealed class RaredIveraTests
 
             // Thrown away, it is gone from the bottle, which can be decorated anew.
             var drawing = Managers.ArtOrganizer.FreeDrawPages[0].PageId;
-            _game.ThrowAway(() => Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(drawing, ColoringType.FreeDraw, removeFromDisk: true));
+            _game.ThrowAway(
+                () => Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(drawing, ColoringType.FreeDraw, removeFromDisk: true));
             Managers.LocationManager.GoTo(Earning.Place);
             _game.Reach(Earning.Place);
             GoToRoom();
@@ -159,7 +165,8 @@ public sealed class RaredIveraTests
             draw();
         }
 
-        static string Drawing() => File.ReadAllText(ColoringSerialization.GetColoringSavePath(Managers.ArtOrganizer.FreeDrawPages.Single().PageId));
+        static string Drawing() =>
+            File.ReadAllText(ColoringSerialization.GetColoringSavePath(Managers.ArtOrganizer.FreeDrawPages.Single().PageId));
     }
 
     [Test]
@@ -168,7 +175,8 @@ public sealed class RaredIveraTests
         using (_game = Play(FirstMorning, () => SaveUtil.Misc.DataSet.SetValue("RaredIveraLockerColor2023", "FF8800")))
         {
             var (shell, door) = (Hub.Locker.Renderers[0], Hub.Locker.TextureRenderer);
-            Assert.That(new[] { ColorOf(shell, 0), ColorOf(door, 0), ColorOf(door, 1) }.Select(color => color.ToHex()), Is.All.EqualTo("FF8800FF"));
+            Assert.That(new[] { ColorOf(shell, 0), ColorOf(door, 0), ColorOf(door, 1) }.Select(color => color.ToHex()),
+                Is.All.EqualTo("FF8800FF"));
         }
     }
 
@@ -346,7 +354,8 @@ public sealed class RaredIveraTests
     {
         _game.Tap("ToolBox/Show/Open");
         _game.Advance(2);
-        _game.Tap(Managers.DialogManager.GetDialog("ColoringToolsDialog")!.Node.FindAll<StickerModule>().MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node);
+        _game.Tap(Managers.DialogManager.GetDialog("ColoringToolsDialog")!.Node.FindAll<StickerModule>()
+            .MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node);
         _game.Advance(2);
         _game.Press("Escape");
         _game.Reach(Room);

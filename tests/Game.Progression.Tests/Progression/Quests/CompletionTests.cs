@@ -30,7 +30,8 @@ public sealed class CompletionTests
     /// <summary>What has to be won. The tests of these games do that, and hear these names.</summary>
     private static readonly string[] Won =
     [
-        "ColorBotsGame", "CosmicPizza", "Crafting", "CritterGame", "LettersGame", "MatchingGame", "MoldMakerGame", "PetDance", "PetDash", "PetFeed",
+        "ColorBotsGame", "CosmicPizza", "Crafting", "CritterGame", "LettersGame", "MatchingGame", "MoldMakerGame",
+        "PetDance", "PetDash", "PetFeed",
         "PetSelfie", "PuzzleGame",
     ];
 
@@ -64,7 +65,8 @@ public sealed class CompletionTests
         game.Add<DataHub>();
         var tasks = Managers.DataHub.GetData<QuestInformationData>()!.Quests.SelectMany(quest => quest.QuestData)
             .Where(task => task.Type == QuestType.CompleteActivity).Select(task => task.ActivityName);
-        var days = Managers.DataHub.GetData<EventInformationData>()!.Events.SelectMany(one => one.EventRewards).SelectMany(day => day.ActivityNames);
+        var days = Managers.DataHub.GetData<EventInformationData>()!.Events.SelectMany(one => one.EventRewards)
+            .SelectMany(day => day.ActivityNames);
         Assert.That(tasks.Concat(days).Distinct(), Is.SubsetOf(Left.Select(row => row[2]).Concat(Won)).And.Not.Empty);
     }
 }

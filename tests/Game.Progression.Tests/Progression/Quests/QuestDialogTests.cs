@@ -7,8 +7,11 @@ public sealed class QuestDialogTests
 {
     private const string Garden = "ButterflyGarden";
 
-    private static QuestDialog? Dialog => Managers.DialogManager.GetActiveDialog<QuestDialog>(Manager.Quest?.Name + "QuestDialog");
-    private static string ButtonsShown => string.Join(" ", new[] { Dialog!.BackButton, Dialog.PlayButton }.Where(button => button.LocalScale.X > 0.5f).Select(button => button.Name));
+    private static QuestDialog? Dialog =>
+        Managers.DialogManager.GetActiveDialog<QuestDialog>(Manager.Quest?.Name + "QuestDialog");
+    private static string ButtonsShown =>
+        string.Join(" ", new[] { Dialog!.BackButton, Dialog.PlayButton }.Where(button => button.LocalScale.X > 0.5f)
+            .Select(button => button.Name));
 
     [Test]
     public void TheFirstQuestTellsItsStoryAndLeadsTheChildToItsTask()
@@ -19,15 +22,19 @@ public sealed class QuestDialogTests
         Assert.That(game.Sounds.Where(sound => sound.StartsWith("Quest_F")), Is.EqualTo(["Quest_FTUE_Story", "Quest_FindStars"]));
         Assert.That(Record.StartedTaskIDs, Is.EqualTo(["FTUEFindStars"]));
         game.Advance(30);
-        Assert.That(game.Sounds.Count(sound => sound == "Quest_FindStars"), Is.EqualTo(2), "a child that only looks is told again");
+        Assert.That(game.Sounds.Count(sound => sound == "Quest_FindStars"), Is.EqualTo(2),
+            "a child that only looks is told again");
 
         game.Tap(Dialog!.PlayButton);
         game.Advance(3);
-        Assert.That((Dialog, Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog")), Is.EqualTo(((QuestDialog?)null, true)));
+        Assert.That((Dialog, Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog")),
+            Is.EqualTo(((QuestDialog?)null, true)));
     }
 
-    [TestCase("2026-12-27T23:59", "Back", "", TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
-    [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies", TestName = "On the next day the next task begins")]
+    [TestCase("2026-12-27T23:59", "Back", "",
+        TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
+    [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies",
+        TestName = "On the next day the next task begins")]
     public void OneTaskADay(string now, string buttons, string started)
     {
         using var game = Begin("FTUE");
@@ -49,8 +56,10 @@ public sealed class QuestDialogTests
         Record.CompleteTask("FTUEFindStars");
         Show(game);
         game.Until(() => ButtonsShown == "Back Play");
-        Assert.That((Record.CompletedTaskIDs, Record.StartedTaskIDs), Is.EqualTo((new[] { "FTUEFindStars" }, new[] { "FTUEFeedComet" })));
-        Assert.That((HeadlessGame.Find("Task1/Lock")!.IsActive, HeadlessGame.Find("Task3/Lock")!.IsActive), Is.EqualTo((false, true)));
+        Assert.That((Record.CompletedTaskIDs, Record.StartedTaskIDs),
+            Is.EqualTo((new[] { "FTUEFindStars" }, new[] { "FTUEFeedComet" })));
+        Assert.That((HeadlessGame.Find("Task1/Lock")!.IsActive, HeadlessGame.Find("Task3/Lock")!.IsActive),
+            Is.EqualTo((false, true)));
     }
 
     [Test]
@@ -102,7 +111,8 @@ public sealed class QuestDialogTests
             game.Tap(book.TurnPageRightButton);
             book.TurnForwardPage();
             game.Advance(2.5f);
-            Assert.That((book.CurrentPage, book.TurnPageRightButton.IsSwitchedOn, book.TurnPageLeftButton.IsSwitchedOn), Is.EqualTo((1, false, true)));
+            Assert.That((book.CurrentPage, book.TurnPageRightButton.IsSwitchedOn, book.TurnPageLeftButton.IsSwitchedOn),
+                Is.EqualTo((1, false, true)));
             game.Tap(book.TurnPageLeftButton);
             game.Advance(2.5f);
             Assert.That(book.CurrentPage, Is.Zero);
@@ -139,7 +149,8 @@ public sealed class QuestDialogTests
         var killed = game.CopyAsKilled();
         var saved = File.ReadAllText(Path.Combine(killed, "GameSave", "PlayerSave.txt"));
         Directory.Delete(killed, true);
-        Assert.That(saved, Does.Contain($"_awardedStickers\":[{Quoted(waiting)}]").And.Contain($"_completedQuestIDs\":[{Quoted(seen)}]"));
+        Assert.That(saved,
+            Does.Contain($"_awardedStickers\":[{Quoted(waiting)}]").And.Contain($"_completedQuestIDs\":[{Quoted(seen)}]"));
         Assert.That(saved, Does.Contain("_unviewedCompletedTaskIDs\":[]"));
     }
 

@@ -19,7 +19,8 @@ public sealed class QuestManagerTests
     public void ATaskIsDoneByWhatItAsksForAndByNothingElse(QuestType type, string specifics, string news, bool isDone)
     {
         using var game = new HeadlessGame { OffersQuests = true };
-        game.Begin("2026-03-05T12:00", Quest("Kite", Task("One", type, specifics: specifics), Task("Two", type, specifics: specifics)));
+        game.Begin("2026-03-05T12:00",
+            Quest("Kite", Task("One", type, specifics: specifics), Task("Two", type, specifics: specifics)));
         Tell();
         Assert.That(Record.UnviewedCompletedTaskIDs, Is.Empty, "it has not begun");
         LookAtDialog();
@@ -70,7 +71,8 @@ public sealed class QuestManagerTests
         game.App.Clock.SetUtc(Time(praised));
         LookAtDialog();
         game.App.Clock.SetUtc(Time(asked));
-        Assert.That((Manager.HasReadyToStartTask, Manager.DoPreventNews, Manager.Quest!.IsTaskTimeDelayed("Two")), Is.EqualTo((isNext, isNext, !isNext)));
+        Assert.That((Manager.HasReadyToStartTask, Manager.DoPreventNews, Manager.Quest!.IsTaskTimeDelayed("Two")),
+            Is.EqualTo((isNext, isNext, !isNext)));
 
         Manager.Quest.DelayTasks = false;
         Assert.That(Manager.HasReadyToStartTask, Is.True);
@@ -82,7 +84,8 @@ public sealed class QuestManagerTests
         using var game = new HeadlessGame { OffersQuests = true };
         var tasks = new[] { Task("One"), Task("Two"), Task("Three") };
         game.Begin("2026-03-05T12:00", Quest("Empty"), Quest("Nameless", Task("One", activity: "")),
-            Quest("Hopeless", new QuestData { TaskId = "One", Type = FindObjects, SeekObjectName = "QuestFindStar", SeekObjectNeeded = 2, SeekPositions = ["Here"] }),
+            Quest("Hopeless", new QuestData { TaskId = "One", Type = FindObjects, SeekObjectName = "QuestFindStar",
+                SeekObjectNeeded = 2, SeekPositions = ["Here"] }),
             Quest("Held", tasks), Quest("Owed", tasks), Quest("Praised", tasks), Quest("Next", tasks));
         Assert.That(Manager.Quest?.Id, Is.EqualTo("Held"));
         Assert.That(game.ExpectWarning("is passed over"), Is.EqualTo(2));
@@ -115,7 +118,8 @@ public sealed class QuestManagerTests
 
         Managers.SaveManager.DeviceSave.SessionCount = 3;
         game.GoTo("World");
-        Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen, IsUp("FTUEQuestCalloutDialog")), Is.EqualTo((false, true, true)));
+        Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen, IsUp("FTUEQuestCalloutDialog")),
+            Is.EqualTo((false, true, true)));
         Assert.That(IsUp("LocalNotificationPermissionDialog"), Is.False, "grown-ups are asked at another time");
         Assert.That(notifications.TryGetPendingNotification("PostFTUEPreCompanionQuest", out _), Is.False, "the child knows now");
         game.GoTo(Elsewhere);

@@ -20,7 +20,8 @@ public sealed class QuestWorldTests
         game.Advance(1);
         game.Tap(HeadlessGame.Find("Street4")!.FindNode("Object")!);
         game.Step();
-        Assert.That((string.Join(' ', Record.FoundObjectIDs), IsFilled(Manager.FindPosition("Street4")!)), Is.EqualTo(("FTUEFindStarsStreet4", false)));
+        Assert.That((string.Join(' ', Record.FoundObjectIDs), IsFilled(Manager.FindPosition("Street4")!)),
+            Is.EqualTo(("FTUEFindStarsStreet4", false)));
         Assert.That(game.Sounds, Does.Contain("Quest_Search_And_Find_Item_Collecting"));
         game.Advance(1);
         Assert.That((Lit(), game.Sounds.Contains("Quest_Count_1")), Is.EqualTo((1, true)));
@@ -30,7 +31,8 @@ public sealed class QuestWorldTests
         Assert.That(Manager.FindPosition("Street4"), Is.Null);
         game.LookAt(Street);
         game.Advance(1);
-        Assert.That(string.Join(' ', Manager.WorldPosition.Where(IsFilled).Select(place => place.ID)), Is.EqualTo("Street1 Street2 Street3"));
+        Assert.That(string.Join(' ', Manager.WorldPosition.Where(IsFilled).Select(place => place.ID)),
+            Is.EqualTo("Street1 Street2 Street3"));
 
         // Nothing shows the next one.
         Managers.DialogManager.Remove("FTUEQuestCalloutDialog");
@@ -38,7 +40,8 @@ public sealed class QuestWorldTests
         Manager.FindPosition("Street3")!.OnClick();
         Manager.FindPosition("Street3")!.OnClick();
         game.Advance(4);
-        Assert.That((string.Join(' ', Record.UnviewedCompletedTaskIDs), Manager.HasDialogOpen), Is.EqualTo(("FTUEFindStars", true)));
+        Assert.That((string.Join(' ', Record.UnviewedCompletedTaskIDs), Manager.HasDialogOpen),
+            Is.EqualTo(("FTUEFindStars", true)));
         Assert.That(Manager.WorldPosition.Where(IsFilled), Is.Empty, "enough is enough");
 
         static bool IsFilled(QuestWorldPosition place) => place.Collider is { Enabled: true };
@@ -93,7 +96,8 @@ public sealed class QuestWorldTests
         game.Until(() => Comet.IsBehaviorEnabled, seconds: 6);
         Assert.That(Vector3.Distance(Comet.Node.Position, place), Is.GreaterThan(0.5f), "nobody calls it back");
 
-        static Vector2 Share(Character pet) => Engine.Drawing.Camera.Main!.WorldToViewport(pet.Node.Position + Vector3.UnitY).AsVector2();
+        static Vector2 Share(Character pet) =>
+            Engine.Drawing.Camera.Main!.WorldToViewport(pet.Node.Position + Vector3.UnitY).AsVector2();
     }
 
     [Test]
@@ -101,9 +105,11 @@ public sealed class QuestWorldTests
     {
         using var game = new HeadlessGame();
         Arrive(game);
-        var chests = SceneTree.Current.FindAll<WorldChestController>().SelectMany(world => world.Chests).Select(chest => chest.Node.Position).ToList();
+        var chests = SceneTree.Current.FindAll<WorldChestController>().SelectMany(world => world.Chests)
+            .Select(chest => chest.Node.Position).ToList();
         var inAChest = Managers.DataHub.GetData<QuestInformationData>()!.Quests.SelectMany(quest => quest.QuestData)
-            .Where(task => task.Pets.Exists(pet => chests.Exists(chest => (chest - pet.PetPosition) is { X: > -2.5f and < 2.5f, Y: > -5 and < 5 })));
+            .Where(task => task.Pets.Exists(
+                pet => chests.Exists(chest => (chest - pet.PetPosition) is { X: > -2.5f and < 2.5f, Y: > -5 and < 5 })));
         Assert.That((chests.Count, string.Join(' ', inAChest.Select(task => task.TaskId))), Is.EqualTo((4, "")));
     }
 

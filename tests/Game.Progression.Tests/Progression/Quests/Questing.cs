@@ -14,12 +14,15 @@ internal static class Questing
     public static QuestManager Manager => Managers.QuestManager;
     public static QuestsRecord Record => SaveUtil.Quests;
 
-    public static DateTime Time(string text) => DateTime.SpecifyKind(DateTime.Parse(text, CultureInfo.InvariantCulture), DateTimeKind.Utc);
+    public static DateTime Time(string text) =>
+        DateTime.SpecifyKind(DateTime.Parse(text, CultureInfo.InvariantCulture), DateTimeKind.Utc);
 
-    public static QuestData Task(string id, QuestType type = QuestType.CompleteActivity, string activity = "Ball", string specifics = "") =>
+    public static QuestData Task(string id, QuestType type = QuestType.CompleteActivity,
+        string activity = "Ball", string specifics = "") =>
         new() { TaskId = id, Type = type, ActivityName = activity, ActivitySpecifics = specifics };
 
-    public static QuestInformation Quest(string id, params QuestData[] tasks) => new() { Id = id, Name = id, AudioBundle = "general", QuestData = [.. tasks] };
+    public static QuestInformation Quest(string id, params QuestData[] tasks) =>
+        new() { Id = id, Name = id, AudioBundle = "general", QuestData = [.. tasks] };
 
     extension(HeadlessGame game)
     {
@@ -27,7 +30,10 @@ internal static class Questing
         public void Begin(string localNow, params QuestInformation[] quests)
         {
             game.App.Clock.SetUtc(Time(localNow));
-            var schedule = quests.Select(quest => $$"""{ "Reference": "{{quest.Id}}", "StartYear": 2020, "StartMonth": 1, "StartDay": 1, "EndYear": 2090, "EndMonth": 1, "EndDay": 1 }""");
+            var schedule =
+                quests.Select(
+                    quest =>
+                        $$"""{ "Reference": "{{quest.Id}}", "StartYear": 2020, "StartMonth": 1, "StartDay": 1, "EndYear": 2090, "EndMonth": 1, "EndDay": 1 }""");
             game.Write("QuestScheduleData.json", $$"""{ "Schedule": [{{string.Join(", ", schedule)}}] }""");
             game.Write("QuestInformationData.json", JsonSerializer.Serialize(new { Quests = quests }, AsWritten));
             foreach (var quest in quests)

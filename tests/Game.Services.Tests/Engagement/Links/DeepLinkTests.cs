@@ -29,7 +29,8 @@ public sealed class DeepLinkTests
         _game.Until(() => Managers.LocationManager.CurrentLocation is { OnlyWaits: false });
         _game.Advance(6);
         _game.Until(() => Launch.IsIdle);
-        Assert.That((Managers.LocationManager.CurrentLocationName, ManagerDirector.Inst!.AssetDownloadComplete), Is.EqualTo((location, true)));
+        Assert.That((Managers.LocationManager.CurrentLocationName, ManagerDirector.Inst!.AssetDownloadComplete),
+            Is.EqualTo((location, true)));
     }
 
     [Test]
@@ -57,7 +58,8 @@ public sealed class DeepLinkTests
         _game.Add<DataHub>();
         var links = _game.Add<DeepLinkManager>();
         SetTime(DateTime.Parse(now, null));
-        Assert.That((links.IsValidDeepLink("a?World"), links.IsValidDeepLink("a?world"), links.IsValidDeepLink("")), Is.EqualTo((isValid, false, false)));
+        Assert.That((links.IsValidDeepLink("a?World"), links.IsValidDeepLink("a?world"), links.IsValidDeepLink("")),
+            Is.EqualTo((isValid, false, false)));
     }
 
     [Test]
@@ -84,7 +86,8 @@ public sealed class DeepLinkTests
         // Each takes away what the one before has shown.
         foreach (var (link, dialog) in new[]
         {
-            ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("LabMap", ""), ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("ArcadeMap", ""),
+            ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("LabMap", ""),
+            ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("ArcadeMap", ""),
         })
         {
             Follow(link);
@@ -149,5 +152,6 @@ public sealed class DeepLinkTests
         _game.Until(() => Launch.IsIdle && !Links.OpeningDeepLink);
     }
 
-    private void SetTime(DateTime local) => _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(local, _game.App.Clock.TimeZone));
+    private void SetTime(DateTime local) =>
+        _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(local, _game.App.Clock.TimeZone));
 }

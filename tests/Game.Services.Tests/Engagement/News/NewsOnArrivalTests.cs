@@ -31,24 +31,28 @@ public sealed class NewsOnArrivalTests
         Assert.That(game.Sounds, Has.Some.StartsWith("News_Greeting_1"));
         game.Tap("NewsDialog/Close");
         game.Advance(1);
-        Assert.That((Managers.NewsManager.IsShowingNews, WorldEnvironment.S_World_Environment!.IsDialogShowing), Is.EqualTo((false, false)));
+        Assert.That((Managers.NewsManager.IsShowingNews, WorldEnvironment.S_World_Environment!.IsDialogShowing),
+            Is.EqualTo((false, false)));
 
         // What the sign in the street shows is asked for by the name of the news itself.
-        Assert.That(Managers.DataHub.GetData<NewsInformationData>()!.News.Select(news => news.Id), Is.SubsetOf(Managers.NewsManager.News.Keys));
+        Assert.That(Managers.DataHub.GetData<NewsInformationData>()!.News.Select(news => news.Id),
+            Is.SubsetOf(Managers.NewsManager.News.Keys));
         game.LookAt(new(15, 5, -15));
         game.Tap("NewsSign/Board");
         game.Until(() => Managers.NewsManager.IsShowingNews);
         game.Advance(1);
         game.Tap("NewsDialog/Close");
         game.Advance(1);
-        Assert.That(Managers.NewsManager.GetQueuedList().Where(item => Managers.NewsManager.WasNewsViewed(item.ID)), Is.Empty, "what it has seen there does not come by itself");
+        Assert.That(Managers.NewsManager.GetQueuedList().Where(item => Managers.NewsManager.WasNewsViewed(item.ID)), Is.Empty,
+            "what it has seen there does not come by itself");
 
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(3));
         Managers.NewsManager.EvaluateForNewNews();
         Managers.TutorialManager.ShowsTutorials = true;
         Managers.TutorialManager.ShowTutorial("BillboardIntro");
         Managers.NewsManager.StartNewSession();
-        Assert.That((Managers.NewsManager.GetQueuedList().Count > 0, Managers.NewsManager.GetFailedCriteria().Count), Is.EqualTo((true, 0)));
+        Assert.That((Managers.NewsManager.GetQueuedList().Count > 0, Managers.NewsManager.GetFailedCriteria().Count),
+            Is.EqualTo((true, 0)));
         Assert.That(Managers.NewsManager.IsShowingNews, Is.False, "the child is being shown something");
     }
 

@@ -35,7 +35,8 @@ public sealed class NewsPanelTests
         _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(now, null), _game.App.Clock.TimeZone));
         var panel = Show("NewsRaredIvera");
         _game.Advance(2);
-        Assert.That((panel.FindNode("Days")!.Get<Text>().Content, panel.FindNode("Go")!.IsActive, Spoken), Is.EqualTo((shown, leadsThere, spoken)));
+        Assert.That((panel.FindNode("Days")!.Get<Text>().Content, panel.FindNode("Go")!.IsActive, Spoken),
+            Is.EqualTo((shown, leadsThere, spoken)));
     }
 
     [TestCase("", 9, "News_Greeting_1 News_Garden News_Try_1")]
@@ -65,7 +66,8 @@ public sealed class NewsPanelTests
             """);
         Show("Panel");
         _game.Advance(0.2f);
-        Assert.That((Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog")!.VideoURL, Spoken), Is.EqualTo((film, spoken)));
+        Assert.That((Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog")!.VideoURL, Spoken),
+            Is.EqualTo((film, spoken)));
     }
 
     private static Node Show(string panel)

@@ -26,7 +26,8 @@ public sealed class NewsTests
     [TestCase("", "2027-03-11", "2027-04-01", "", TestName = "Its time will come")]
     [TestCase("", "2027-03-01", "2027-03-10", "", TestName = "Its time is over")]
     [TestCase(""" "ModalActive": "false", """, "2027-03-01", "2027-04-01", "", TestName = "It is kept out")]
-    [TestCase(""" "TargetSession": 5, """, "2026-03-01", "2026-04-01", "A", TestName = "This is the fifth time that the child plays")]
+    [TestCase(""" "TargetSession": 5, """, "2026-03-01", "2026-04-01", "A",
+        TestName = "This is the fifth time that the child plays")]
     [TestCase(""" "TargetSession": 4, """, "2026-03-01", "2026-04-01", "", TestName = "This is no longer the fourth time")]
     public void NewsAreQueuedInTheirTime(string details, string start, string end, string queued)
     {
@@ -69,7 +70,8 @@ public sealed class NewsTests
     public void AChildIsNotTroubledTooOften()
     {
         Begin(Window("A", "Kite", "2027-03-01", "2027-04-01") + "," + Window("B", "Kite", "2027-03-01", "2027-04-01"));
-        Assert.That(News.GetFailedCriteria(), Is.EqualTo(new[] { "TotalLockedAndUnlockedRewards == 0", "the FTUE tutorial isn't complete" }));
+        Assert.That(News.GetFailedCriteria(),
+            Is.EqualTo(new[] { "TotalLockedAndUnlockedRewards == 0", "the FTUE tutorial isn't complete" }));
         Show();
         Assert.That((ShownNow, Queue), Is.EqualTo(("", "A B")), "it has only begun");
 
@@ -82,7 +84,8 @@ public sealed class NewsTests
         Assert.That(News.IsShowingNews, Is.False);
 
         SetTime(Start.AddMinutes(4));
-        Assert.That(News.GetFailedCriteria(), Has.Count.EqualTo(3).And.Some.StartsWith("not enough time has passed. Time since last alert: "));
+        Assert.That(News.GetFailedCriteria(),
+            Has.Count.EqualTo(3).And.Some.StartsWith("not enough time has passed. Time since last alert: "));
         SetTime(Start.AddHours(3));
         News.StartNewSession();
         Assert.That(News.GetFailedCriteria(), Is.EqualTo(new[] { "we've shown too many news today: 1 (limit is 1)" }));
@@ -134,7 +137,8 @@ public sealed class NewsTests
         _game.Advance(3.9f);
         Assert.That((showing.Running, News.IsShowingNews), Is.EqualTo((true, true)));
         _game.Advance(0.3f);
-        Assert.That((showing.Running, News.IsShowingNews, Managers.DialogManager.GetDialog("NewsDialog")), Is.EqualTo((false, false, (DialogController?)null)));
+        Assert.That((showing.Running, News.IsShowingNews, Managers.DialogManager.GetDialog("NewsDialog")),
+            Is.EqualTo((false, false, (DialogController?)null)));
     }
 
     private static string Window(string id, string reference, string start, string end, string details = "")
@@ -170,5 +174,6 @@ public sealed class NewsTests
         _game.Until(() => !showing.Running);
     }
 
-    private void SetTime(DateTime local) => _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(local, _game.App.Clock.TimeZone));
+    private void SetTime(DateTime local) =>
+        _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(local, _game.App.Clock.TimeZone));
 }

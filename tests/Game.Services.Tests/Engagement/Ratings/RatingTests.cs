@@ -16,7 +16,8 @@ public sealed class RatingTests
     public void Open()
     {
         (_game, _page) = (new(), new());
-        ServiceSettings.Current.Links = new() { StoreAddress = "https://store.example.org/", StoreId = "pelmora", Survey = "https://example.org/survey" };
+        ServiceSettings.Current.Links =
+            new() { StoreAddress = "https://store.example.org/", StoreId = "pelmora", Survey = "https://example.org/survey" };
     }
 
     [TearDown]
@@ -27,7 +28,8 @@ public sealed class RatingTests
     public void ManyStarsLeadToTheStoreAndFewToTheForm(int stars, string topic, int timesSeen)
     {
         Begin("WidthLocked", "Dialog");
-        Managers.DialogManager.ShowAsync<RatingDialog_Ctrl>("RatingFilterDialog", "WidthLocked", dialog => dialog.SetRatingModule(_page, null));
+        Managers.DialogManager.ShowAsync<RatingDialog_Ctrl>("RatingFilterDialog", "WidthLocked",
+            dialog => dialog.SetRatingModule(_page, null));
         _game.Step(3);
         InputState.Current.FeedPointer(Fingers.PlaceOf(HeadlessGame.Find($"Star{stars}")!));
         _game.Step();
@@ -36,7 +38,8 @@ public sealed class RatingTests
 
         _game.Tap($"Star{stars}");
         _game.Step();
-        Assert.That((_page.Topic, Device.TimesSeenRatePrompt, Managers.DialogManager.IsActiveUI("RatingFilterDialog")), Is.EqualTo((topic, timesSeen, stars < 4)));
+        Assert.That((_page.Topic, Device.TimesSeenRatePrompt, Managers.DialogManager.IsActiveUI("RatingFilterDialog")),
+            Is.EqualTo((topic, timesSeen, stars < 4)));
         if (stars < 4)
         {
             Assert.That(HeadlessGame.Find("LowRatingText")!.IsActive);
@@ -60,7 +63,8 @@ public sealed class RatingTests
         _game.Step(3);
         var dialog = Managers.DialogManager.GetDialog<RateApp_Ctrl>("RateAppDialog")!;
         _game.Tap("Star2");
-        Assert.That(dialog.StarImages.Select(star => star.Color == Color.White), Is.EqualTo(new[] { true, true, true, false, false }));
+        Assert.That(dialog.StarImages.Select(star => star.Color == Color.White),
+            Is.EqualTo(new[] { true, true, true, false, false }));
         _game.AnswerGate(passes: false);
         Assert.That((_game.Device.Requests.Count, Device.TimesSeenRatePrompt), Is.EqualTo((0, 1)));
     }

@@ -10,7 +10,9 @@ public sealed class TheatreTests
 
     private static Videos_Ctrl Theatre => (Videos_Ctrl)Managers.DialogManager.GetDialog("VideosDialog")!;
     private static VideoPlayer Player => Managers.LocationManager.GetCurrentLocation<VideosLocation>()!.VidPlayer;
-    private static bool IsInList => HeadlessGame.Find("Programme") is { IsActive: true } && HeadlessGame.Find("Hall") is { IsActive: true } && Managers.DialogManager.IsActiveUI("NavigationDialog");
+    private static bool IsInList =>
+        HeadlessGame.Find("Programme") is { IsActive: true } && HeadlessGame.Find("Hall") is { IsActive: true }
+        && Managers.DialogManager.IsActiveUI("NavigationDialog");
     private static bool IsExcused => HeadlessGame.Find("Oops") is { IsActive: true };
     private string Folder => Path.Combine(_game.DataFolder, "Videos");
 
@@ -25,13 +27,15 @@ public sealed class TheatreTests
     {
         var views = new List<string>();
         Visit(("VideoFocus", "Honey"));
-        EngineAnalytics.Current.Received += (name, told) => views.AddRange(name == "VIDEO_VIEW" ? [$"{told!["id"]} {told["item_views"]} {told["total_views"]}"] : []);
+        EngineAnalytics.Current.Received += (name, told) =>
+            views.AddRange(name == "VIDEO_VIEW" ? [$"{told!["id"]} {told["item_views"]} {told["total_views"]}"] : []);
         _game.Until(() => Managers.SoundManager.FindPlaying("Theatre_OnLoad") != null);
         Choose("Honey");
         _game.Until(() => Player.IsPlaying, seconds: 0.5f);
         _game.Advance(1);
         Assert.That(Managers.SoundManager.FindPlaying("Theatre_OnLoad"), Is.Null, "the hosts listen too");
-        Assert.That((IsInList, Managers.MusicManager.CurrMusic, Path.GetFileName(Player.Address)), Is.EqualTo((false, MusicId.Unknown, "Honey.film")));
+        Assert.That((IsInList, Managers.MusicManager.CurrMusic, Path.GetFileName(Player.Address)),
+            Is.EqualTo((false, MusicId.Unknown, "Honey.film")));
 
         var height = HeadlessGame.Find("Pause")!.Position.Y;
         _game.Advance(6);
@@ -104,7 +108,8 @@ public sealed class TheatreTests
     {
         Visit();
         Theatre.VideosURL = "https://world.test/videos/";
-        Assert.That(Theatre.GetFileNameFromURL(address.Replace("WORLD", "https://world.test").Replace("DATA", _game.DataFolder)), Is.EqualTo(name));
+        Assert.That(Theatre.GetFileNameFromURL(address.Replace("WORLD", "https://world.test").Replace("DATA", _game.DataFolder)),
+            Is.EqualTo(name));
     }
 
     [Test]
@@ -130,14 +135,16 @@ public sealed class TheatreTests
         Theatre.CloseVideo();
         Choose("Honey");
         _game.Until(() => Player.IsPlaying, seconds: 0.5f);
-        Assert.That((Player.Address, Theatre.DownloadButton.ButtonState), Is.EqualTo((Path.Combine(Folder, "Far.film"), DownloadButtonState.Downloaded)));
+        Assert.That((Player.Address, Theatre.DownloadButton.ButtonState),
+            Is.EqualTo((Path.Combine(Folder, "Far.film"), DownloadButtonState.Downloaded)));
         Press(DownloadButtonState.ReadyToDownload);
 
         download = new(200, film) { CutAfterBytes = 1000, TellsLength = false, Stalls = true };
         MainLoop.Current.WaitsForAnswers = false;
         Theatre.OnDownloadButtonPressed();
         _game.Advance(9);
-        Assert.That(Theatre.DownloadButton.FillImage.FillAmount, Is.EqualTo(0.75f).Within(0.01f), "it seems to go on while the host does not tell how far it is");
+        Assert.That(Theatre.DownloadButton.FillImage.FillAmount, Is.EqualTo(0.75f).Within(0.01f),
+            "it seems to go on while the host does not tell how far it is");
         Managers.LocationManager.GoTo("LabMap");
         _game.Until(() => Launch.IsShowing("LabMap"));
         Assert.That(() => Directory.GetFiles(Folder), Is.Empty.After(5000, 5));
@@ -164,7 +171,8 @@ public sealed class TheatreTests
 
     [TestCase("One two three four five", "One two three four five")]
     [TestCase("a b c d e f g h", "a b c \nd e f g h ")]
-    public void LongTitlesTakeTwoLines(string title, string shown) => Assert.That(Videos_Ctrl.SplitTextIntoTwoLines(title, 6), Is.EqualTo(shown));
+    public void LongTitlesTakeTwoLines(string title, string shown) =>
+    Assert.That(Videos_Ctrl.SplitTextIntoTwoLines(title, 6), Is.EqualTo(shown));
 
     [TestCase("videoId", "Honey", TestName = "A film of the theatre")]
     [TestCase("videoURL", "Honey.film", TestName = "A film by its file")]
@@ -193,13 +201,15 @@ public sealed class TheatreTests
         _game.Advance(2.5f);
         _game.ExpectWarning("cannot play");
         var film = (SingleVideoDialog)Managers.DialogManager.GetDialog("SingleVideoDialog")!;
-        Assert.That((film.Loader.IsActive, film.VideoPlayer.IsPlaying, Managers.MusicManager.CurrMusic), Is.EqualTo((true, false, MusicId.Unknown)));
+        Assert.That((film.Loader.IsActive, film.VideoPlayer.IsPlaying, Managers.MusicManager.CurrMusic),
+            Is.EqualTo((true, false, MusicId.Unknown)));
         _game.Advance(1);
         Assert.That((film.Loader.IsActive, film.VideoPlayer.IsPlaying), Is.EqualTo((false, true)));
 
         film.OnPlayButtonPress();
         _game.Advance(0.5f);
-        Assert.That((went, Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Managers.MusicManager.CurrMusic), Is.EqualTo((true, false, MusicId.Music_Lab)));
+        Assert.That((went, Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Managers.MusicManager.CurrMusic),
+            Is.EqualTo((true, false, MusicId.Music_Lab)));
     }
 
     [Test]
@@ -210,7 +220,8 @@ public sealed class TheatreTests
             var node = new Node("Intro");
             var player = node.Add<VideoPlayer>();
             player.Address = "Honey.film";
-            node.Add(new Pelmora.Startup.VideoSkipper { TargetPlayer = player, SkipId = "IntroSeen", SkipButton = new Node("Skip") });
+            node.Add(
+                new Pelmora.Startup.VideoSkipper { TargetPlayer = player, SkipId = "IntroSeen", SkipButton = new Node("Skip") });
             player.Play();
             _game.Advance(1);
             node.Get<Pelmora.Startup.VideoSkipper>().SkipVideo();

@@ -15,7 +15,8 @@ public sealed class ElevatorTests
         foreach (var (button, district, said) in new[]
         {
             ("ToSpace", District.Space, "Elevator_Space"), ("ToNeighborhood", District.Neighborhood, "Elevator_Neighborhood"),
-            ("ToCave", District.Cave, "Elevator_Caves"), ("ToClouds", District.Clouds, "Elevator_Clouds"), ("ToStreet", District.MainStreet, "Elevator_MainStreet"),
+            ("ToCave", District.Cave, "Elevator_Caves"), ("ToClouds", District.Clouds, "Elevator_Clouds"),
+            ("ToStreet", District.MainStreet, "Elevator_MainStreet"),
         })
         {
             game.Tap("ElevatorSign/Head");
@@ -89,7 +90,8 @@ public sealed class ElevatorTests
 
         game.Until(() => WorldEnvironment.SceneLoaded("WorldMainStreet") && !Managers.DialogManager.IsActiveUI("LoadingScreen"));
         game.Advance(2);
-        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.2f), "it looks at the top of the elevator");
+        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.2f),
+            "it looks at the top of the elevator");
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
@@ -114,6 +116,7 @@ public sealed class ElevatorTests
     private static void AssertFree(WorldEnvironment world)
     {
         Assert.That((world.IsDialogShowing, world.CameraMovementDisabled), Is.EqualTo((false, false)));
-        Assert.That(Managers.SoundManager.FindPlaying("Elevator_Travelling_Loop") ?? Managers.SoundManager.FindPlaying("Elevator_Music"), Is.Null);
+        Assert.That(Managers.SoundManager.FindPlaying("Elevator_Travelling_Loop")
+            ?? Managers.SoundManager.FindPlaying("Elevator_Music"), Is.Null);
     }
 }

@@ -16,7 +16,8 @@ public sealed class FurnitureTests
         game.App.Clock.TimeZone = TimeZoneInfo.CreateCustomTimeZone("East", TimeSpan.FromHours(2), "", "");
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.Date.AddHours(16.5));
         game.Advance(1.1f);
-        Assert.That(new[] { clock.HourHand.LocalAngles.Z, clock.MinuteHand.LocalAngles.Z }, Is.EqualTo(new[] { 360 - 195f, 180 }).Within(0.3f));
+        Assert.That(new[] { clock.HourHand.LocalAngles.Z, clock.MinuteHand.LocalAngles.Z },
+            Is.EqualTo(new[] { 360 - 195f, 180 }).Within(0.3f));
 
         game.Tap(clock.HourHand);
         game.Step(3);
@@ -73,7 +74,8 @@ public sealed class FurnitureTests
         }
 
         bool IsRed(string canvas) =>
-            WorldEnvironment.S_Env_Camera!.WorldToViewport(Canvas(canvas).Node.Position) is var place && game.ColorAt(place.X, place.Y) == "FF0000";
+            WorldEnvironment.S_Env_Camera!.WorldToViewport(Canvas(canvas).Node.Position) is var place
+            && game.ColorAt(place.X, place.Y) == "FF0000";
     }
 
     [TestCase("Gallery1", "CanvasSelectionDialog", TestName = "A canvas on a house asks what to draw")]
@@ -115,7 +117,8 @@ public sealed class FurnitureTests
     public void Seeking(string walls, float x, float y)
     {
         using var game = new HeadlessGame();
-        var boxes = walls.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(wall => $"""<Node layer="9" position="{wall} 0"><FlatBox size="1 1" /></Node>""");
+        var boxes = walls.Split(", ", StringSplitOptions.RemoveEmptyEntries)
+            .Select(wall => $"""<Node layer="9" position="{wall} 0"><FlatBox size="1 1" /></Node>""");
         game.Write("Walls.xml", $"<Node>{string.Concat(boxes)}</Node>");
         game.Spawn("Walls");
         var eye = new Node("Eye") { Position = new(9, 9, 0) };
@@ -127,5 +130,6 @@ public sealed class FurnitureTests
         Assert.That(Vector3.Distance(eye.Position, new(x, y, -10)), Is.LessThan(0.05f), $"{eye.Position}");
     }
 
-    private static WorldCanvas Canvas(string id) => SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == id);
+    private static WorldCanvas Canvas(string id) =>
+        SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == id);
 }

@@ -78,7 +78,8 @@ public sealed class LooseToyTests
                 var home = toy.Node.Position;
                 game.LookAt(new(home.X, home.Y + 5, District.ViewDepth));
                 game.Advance(0.5f);
-                game.Drag(0.25f, OnScreen(home + Vector3.UnitY * 0.6f), new(chance.Range(0.05f, 0.95f), chance.Range(0.05f, 0.8f)));
+                game.Drag(0.25f, OnScreen(home + Vector3.UnitY * 0.6f),
+                    new(chance.Range(0.05f, 0.95f), chance.Range(0.05f, 0.8f)));
                 game.Advance(3);
                 // Parts of space are weightless.
                 if (district != District.Space || toy.EnvObj is not IConstrainable { CurrentlyConstrained: true })

@@ -58,12 +58,14 @@ public sealed class CarriedPetTests : InTheYard
         Map.EnvCam.Node.XPositionSet(2);
         Carry(Handle, place);
         Yard.Advance(3);
-        Assert.That((_pet.CurrentlyConstrained, State, Handle.ShadowManager!.Sprite.Node.IsActive), Is.EqualTo((true, state, false)));
+        Assert.That((_pet.CurrentlyConstrained, State, Handle.ShadowManager!.Sprite.Node.IsActive),
+            Is.EqualTo((true, state, false)));
         AssertNear(_pet.Node.Position, holder == "Pond" ? place : Find("Cushion").Position, within: 0.1f);
 
         Find(holder).Destroy();
         Yard.Advance(0.5f);
-        Assert.That((_pet.CurrentlyConstrained, _pet.IsBehaviorEnabled, Handle.ShadowManager.Sprite.Node.IsActive), Is.EqualTo((false, true, true)));
+        Assert.That((_pet.CurrentlyConstrained, _pet.IsBehaviorEnabled, Handle.ShadowManager.Sprite.Node.IsActive),
+            Is.EqualTo((false, true, true)));
     }
 
     [Test]
@@ -98,7 +100,8 @@ public sealed class CarriedPetTests : InTheYard
 
         Yard.Drag(0.2f, new(0.5f, 0.8f), new(0.55f, 0.8f));
         Yard.Advance(2);
-        Assert.That((menu.IsOpen, _pet.IsBehaviorEnabled, Map.GetFocusedPet()), Is.EqualTo((seconds < 1, true, (Character?)null)), "a menu closes only once it is open");
+        Assert.That((menu.IsOpen, _pet.IsBehaviorEnabled, Map.GetFocusedPet()), Is.EqualTo((seconds < 1, true, (Character?)null)),
+            "a menu closes only once it is open");
     }
 
     [Test]
@@ -141,7 +144,8 @@ public sealed class CarriedPetTests : InTheYard
         else if (end == "district")
             Array.ForEach([tub.Node, tub.Parent.Node], node => node.Destroy());
         Yard.Advance(end == "time" ? 2.5f : 0.5f);
-        Assert.That((_pet.EngagedWithObject, _pet.IsBehaviorEnabled, Handle.IsIntercepted), Is.EqualTo(((EnvObject?)null, true, false)));
+        Assert.That((_pet.EngagedWithObject, _pet.IsBehaviorEnabled, Handle.IsIntercepted),
+            Is.EqualTo(((EnvObject?)null, true, false)));
         Assert.That(Handle.ShadowManager!.Sprite.Color.A, Is.Positive);
     }
 
@@ -152,7 +156,8 @@ public sealed class CarriedPetTests : InTheYard
         tub.InterceptObject(Handle);
         Signal.Send(SignalType.PetDeleted, _pet.Id);
         Yard.Advance(1);
-        Assert.That((tub.IsFull, tub.CanAcceptIntercept, Map.GetClosestCharacter(Home, 99)), Is.EqualTo((false, true, (Character?)null)));
+        Assert.That((tub.IsFull, tub.CanAcceptIntercept, Map.GetClosestCharacter(Home, 99)),
+            Is.EqualTo((false, true, (Character?)null)));
     }
 
     [TestCase("cannon", 1, "up back")]
@@ -170,20 +175,23 @@ public sealed class CarriedPetTests : InTheYard
         });
         intercept.InterceptObject(Handle);
         Yard.Advance(secondsUntilTakenOut);
-        Assert.That(_pet.Node.IsActive, Is.EqualTo(kind != "cannon" || secondsUntilTakenOut < 0.5f), "it is gone only once it is inside a cannon");
+        Assert.That(_pet.Node.IsActive, Is.EqualTo(kind != "cannon" || secondsUntilTakenOut < 0.5f),
+            "it is gone only once it is inside a cannon");
         _pet.Node.IsSwitchedOn = true;
         intercept.ReleaseObject();
         Yard.Advance(1);
         Assert.That(_pet.Node.IsActive);
         Assert.That((string.Join(' ', toy.Heard), intercept.IsFull), Is.EqualTo((heard, false)));
         Assert.That(Handle.IsIntercepted, Is.False);
-        Assert.That(_pet.IsBehaviorEnabled, Is.EqualTo(kind != "spout" && secondsUntilTakenOut > 0.5f), "who is thrown out walks on");
+        Assert.That(_pet.IsBehaviorEnabled, Is.EqualTo(kind != "spout" && secondsUntilTakenOut > 0.5f),
+            "who is thrown out walks on");
     }
 
     [Test]
     public void TwoPetsAtOneToyBothLeaveInTheirTime()
     {
-        var (friend, toy) = (Invite(new(2, 0, 0)), new Node("Toy").Add(new Bath { AllowPetDisengage = true, MinDisengageTime = 2, MaxDisengageTime = 2 }));
+        var (friend, toy) = (Invite(new(2, 0, 0)), new Node("Toy")
+            .Add(new Bath { AllowPetDisengage = true, MinDisengageTime = 2, MaxDisengageTime = 2 }));
         toy.Engage(_pet, immediate: false);
         Yard.Advance(1);
         toy.Engage(friend, immediate: false);

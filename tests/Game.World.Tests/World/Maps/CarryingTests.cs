@@ -216,7 +216,8 @@ public sealed class CarryingTests : InTheYard
             var toy = chance.Pick(Map.EnvObjects);
             Map.EnvCam.Node.XPositionSet(PlaceOf(toy).X);
             PickUp(toy);
-            MoveTo(chance.Value < 0.5f ? MiddleOf(chance.Pick(Map.EnvObjects)) : Anywhere(), chance.Range(0, 20), chance.Range(1, 10));
+            MoveTo(chance.Value < 0.5f ? MiddleOf(chance.Pick(Map.EnvObjects)) : Anywhere(),
+                chance.Range(0, 20), chance.Range(1, 10));
             LetGo(chance.Range(0f, 0.6f));
         }
 
@@ -228,7 +229,8 @@ public sealed class CarryingTests : InTheYard
             var ground = ShadowComponent.GroundBelow(PlaceOf(toy) - Vector3.UnitY * 4.9f).Y;
             Assert.That(MathF.Abs(PlaceOf(toy).Y - ground) < 0.02f || toy.IsIntercepted
                 || toy.Node.FindInParents<IConstrainable>()!.CurrentlyConstrained
-                || Map.EnvObjects.Any(below => below.StackComponent is { } piece && Vector3.Distance(piece.StackPosition, PlaceOf(toy)) < 0.02f),
+                || Map.EnvObjects.Any(below => below.StackComponent is { } piece
+                    && Vector3.Distance(piece.StackPosition, PlaceOf(toy)) < 0.02f),
                 $"{toy} hangs at {PlaceOf(toy)}");
         }
     }

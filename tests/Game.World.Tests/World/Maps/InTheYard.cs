@@ -28,7 +28,8 @@ public abstract class InTheYard
     [TearDown]
     public void End() => Yard.Dispose();
 
-    protected static EnvObject Toy(string id) => Map.EnvObjects.First(obj => EnvObject.FindEnvObjectContainerId(obj.Container) == id);
+    protected static EnvObject Toy(string id) =>
+        Map.EnvObjects.First(obj => EnvObject.FindEnvObjectContainerId(obj.Container) == id);
     protected static Node Find(string name) => HeadlessGame.Find(name)!;
     protected static Vector3 PlaceOf(EnvObject obj) => obj.MoveTarget.Position;
     protected static Vector3 MiddleOf(EnvObject obj) => PlaceOf(obj) + Vector3.UnitY * obj.ColliderExtents.Y;
@@ -63,7 +64,8 @@ public abstract class InTheYard
     }
 
     /// <summary>Moves the finger to where a place is seen, and rests there.</summary>
-    protected void MoveTo(Vector3 place, int restSteps = 40, int steps = 1) => MoveBy(OnScreen(place) - _finger, restSteps, steps);
+    protected void MoveTo(Vector3 place, int restSteps = 40, int steps = 1) =>
+        MoveBy(OnScreen(place) - _finger, restSteps, steps);
 
     protected void MoveBy(Vector2 way, int restSteps = 40, int steps = 1)
     {

@@ -79,7 +79,8 @@ public sealed class MapCameraTests : InTheYard
     {
         Map.ToggleEnableInputs(false);
         var camera = Map.EnvCam.Node;
-        Spawn("""<BoxCollider size="99 99 1" />""", """layer="CameraController" """).Add(new DragCameraController { TargetCamera = Map.EnvCam });
+        Spawn("""<BoxCollider size="99 99 1" />""", """layer="CameraController" """)
+            .Add(new DragCameraController { TargetCamera = Map.EnvCam });
         Yard.Step(2);
         Press(new(0, 2, -0.5f));
         MoveTo(new(-2, 2, -0.5f), restSteps: 0, steps: 10);

@@ -11,7 +11,8 @@ public sealed class MapFurnitureTests : InTheYard
     {
         Managers.DataHub.GetData<AnalyticsData>()!.AnalyticsThrottle.Clear();
         List<IReadOnlyDictionary<string, object>> told = [];
-        EngineAnalytics.Current.Received += (name, parameters) => told.AddRange(name == "WORLD_AreaTimeSpent" ? [parameters!] : []);
+        EngineAnalytics.Current.Received += (name, parameters) =>
+            told.AddRange(name == "WORLD_AreaTimeSpent" ? [parameters!] : []);
         var area = Spawn("""<DwellArea id="Lake" xBounds="20 30" yBounds="0 10" />""");
         foreach (var (x, seconds) in ((float, float)[])[(0, 1), (30, 2.5f), (31, 1), (20, 1)])
         {
@@ -32,12 +33,16 @@ public sealed class MapFurnitureTests : InTheYard
     [Test]
     public void ABoundNarrowsWithHeightAndIsOpenInItsGap()
     {
-        var bound = new WorldBound { XBoundsBottom = new(-10, 20), XBoundsTop = new(0, 10), YBounds = new(4, 8), HasYBoundGap = true, YBoundGap = new(2, 5) };
-        Assert.That(((float[])[0, 6, 99]).Select(bound.GetXBounds), Is.EqualTo((Vector2[])[new(-10, 20), new(-5, 15), new(0, 10)]));
-        Assert.That((bound.GetYBounds(3), bound.GetYBounds(5)), Is.EqualTo((new Vector2(float.MinValue, float.MaxValue), new Vector2(4, 8))));
+        var bound = new WorldBound { XBoundsBottom = new(-10, 20), XBoundsTop = new(0, 10), YBounds = new(4, 8),
+            HasYBoundGap = true, YBoundGap = new(2, 5) };
+        Assert.That(((float[])[0, 6, 99]).Select(bound.GetXBounds),
+            Is.EqualTo((Vector2[])[new(-10, 20), new(-5, 15), new(0, 10)]));
+        Assert.That((bound.GetYBounds(3), bound.GetYBounds(5)),
+            Is.EqualTo((new Vector2(float.MinValue, float.MaxValue), new Vector2(4, 8))));
         bound.IgnoreUpperYBound = true;
         Assert.That(bound.GetYBounds(5), Is.EqualTo(new Vector2(4, float.MaxValue)));
-        Assert.That(((Vector3[])[new(10, 8, 0), new(11, 8, 0), new(3, 9, 0)]).Select(bound.PointInBounds), Is.EqualTo([true, false, false]));
+        Assert.That(((Vector3[])[new(10, 8, 0), new(11, 8, 0), new(3, 9, 0)]).Select(bound.PointInBounds),
+            Is.EqualTo([true, false, false]));
     }
 
     [TestCase("Yard", true, false)]
@@ -76,7 +81,8 @@ public sealed class MapFurnitureTests : InTheYard
         var pet = Map.Characters[0];
         Map.Characters.Skip(1).ToList().ForEach(other => other.Node.Destroy());
         pet.SetBehaviorEnabled(false);
-        Spawn("""<BoxCollider isTrigger="true" size="4 0.1 2" />""", """position="-5 0 2" """).Add(new NavTargetWander { Character = pet });
+        Spawn("""<BoxCollider isTrigger="true" size="4 0.1 2" />""", """position="-5 0 2" """)
+            .Add(new NavTargetWander { Character = pet });
         HashSet<Vector3> goals = [];
         for (var i = 0; i < 30; i++)
         {
@@ -107,7 +113,9 @@ public sealed class MapFurnitureTests : InTheYard
     [TestCase(-1, -2)]
     public void PixelArtGoesToTheNearestPlaceAndOfTwoToTheFirst(float x, float expected)
     {
-        var places = Spawn("""<PixelObjectController pixelSpawnPoints="#A, #B" /><Node name="A" position="2 0 0" /><Node name="B" position="-2 0 0" />""");
+        var places =
+            Spawn(
+                """<PixelObjectController pixelSpawnPoints="#A, #B" /><Node name="A" position="2 0 0" /><Node name="B" position="-2 0 0" />""");
         Assert.That(places.Get<PixelObjectController>().FindClosestSpawnPoint(new(x, 5, 0)).X, Is.EqualTo(expected));
     }
 }

@@ -47,7 +47,8 @@ public sealed class MapObjectTests : InTheYard
         Map.SpawnObject("Pearls", "Ball", new(6, 0, 0));
         ComeBack();
         var saved = JsonNode.Parse(File.ReadAllText(Path.Combine(Yard.DataFolder, "GameSave", "HabitatSave_Yard.txt")))!;
-        Assert.That(saved.AsObject().Select(field => field.Key), Is.EqualTo(["Id", "Version", "Tag", "MinAppVersion", "Objects", "Touchables"]));
+        Assert.That(saved.AsObject().Select(field => field.Key),
+            Is.EqualTo(["Id", "Version", "Tag", "MinAppVersion", "Objects", "Touchables"]));
         Assert.That(saved["Objects"]![4]!.ToJsonString(), Is.EqualTo(
             """{"Prefab":"Ball","Spawner":"Pearls","Position":{"x":6,"y":0,"z":0},"Orientation":{"x":0,"y":0,"z":0},"StateData":"","FromSpawner":true}"""));
         Assert.That(saved["Touchables"]!.ToJsonString(), Is.EqualTo("""[{"Tag":"Mushroom","Setting":""}]"""));
@@ -73,10 +74,12 @@ public sealed class MapObjectTests : InTheYard
             Assert.That(thing.FindAll<Sprite>().Select(sprite => sprite.Order), Is.EqualTo([order, order + 2, order]));
         }
 
-        var prop = Spawn("""<EnvSorter /><Node active="false"><Sprite /><SortChild relativeSort="3" /></Node>""", """position="0 0 3" """);
+        var prop = Spawn("""<EnvSorter /><Node active="false"><Sprite /><SortChild relativeSort="3" /></Node>""",
+            """position="0 0 3" """);
         prop.ZPositionSet(5);
         prop.Get<EnvSorter>().UpdatePosition();
-        Assert.That(prop.FindInChildren<Sprite>(evenInactive: true)!.Order, Is.EqualTo(28), "behind the wall it keeps the order that it had");
+        Assert.That(prop.FindInChildren<Sprite>(evenInactive: true)!.Order, Is.EqualTo(28),
+            "behind the wall it keeps the order that it had");
 
         var scenery = Spawn("""
             <EnvironmentSorter /><Sprite />

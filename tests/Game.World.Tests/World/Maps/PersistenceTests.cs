@@ -50,7 +50,9 @@ public sealed class PersistenceTests : InTheYard
     [Test]
     public void AVariantIsRememberedInTheWorldOnly()
     {
-        static string Shown(Node lamp) => string.Join(' ', lamp.Children.Where(child => child is { IsActive: true, IsDestroyed: false }).Select(child => child.Name));
+        static string Shown(Node lamp) =>
+            string.Join(' ',
+                lamp.Children.Where(child => child is { IsActive: true, IsDestroyed: false }).Select(child => child.Name));
         Saved.AddWorldIntEntry("Lamp", 5);
         Assert.That(Shown(Spawn(Lamp)), Is.EqualTo("Red Green Blue"));
 
@@ -77,10 +79,12 @@ public sealed class PersistenceTests : InTheYard
             <Model mesh="YardBlock" />
             <TextureSwappable id="Flag" alwaysUnlockedTextures="World_Glow">
               <Renderers><Renderers renderer="#Thing" materialPositions="0, 9" /></Renderers>
-              <UnlockableTextures><UnlockableTexture rewardId="Gift" texture="World_Moon" isSeasonal="true" startMonthInclusive="3" endMonthExclusive="6" /></UnlockableTextures>
+              <UnlockableTextures>
+              <UnlockableTexture rewardId="Gift" texture="World_Moon" isSeasonal="true" startMonthInclusive="3" endMonthExclusive="6" /></UnlockableTextures>
             </TextureSwappable>
             """);
         flag.Get<TextureSwappable>().OnClick();
-        Assert.That(flag.Get<Model>().Materials[0].GetTexture("_MainTex"), Is.SameAs(Engine.Content.Assets.Current.Find<Texture>(shown)));
+        Assert.That(flag.Get<Model>().Materials[0].GetTexture("_MainTex"),
+            Is.SameAs(Engine.Content.Assets.Current.Find<Texture>(shown)));
     }
 }

@@ -66,7 +66,8 @@ public sealed class StackTests : InTheYard
         Yard.Advance(1);
         Assert.That(PlaceOf(Small).Y, Is.Zero.Within(0.01f));
         AssertNear(PlaceOf(Middle), place);
-        Assert.That(Map.EnvObjects.Select(obj => obj.StackComponent?.ActiveStack), Has.None.Matches<string?>(id => id is { Length: > 0 }));
+        Assert.That(Map.EnvObjects.Select(obj => obj.StackComponent?.ActiveStack),
+            Has.None.Matches<string?>(id => id is { Length: > 0 }));
     }
 
     [Test]
@@ -78,6 +79,7 @@ public sealed class StackTests : InTheYard
         table.Size = new(6, 0.8f, 6);
         Map.CheckDisturbStack(Large, instant: true);
         AssertNear(PlaceOf(Small), PlaceOf(Middle) + new Vector3(0, 0.8f, 0));
-        Assert.That((Small.StackComponent!.ActiveStack, Large.StackComponent!.ActiveStack), Is.EqualTo((Middle.StackComponent.StackId, "")));
+        Assert.That((Small.StackComponent!.ActiveStack, Large.StackComponent!.ActiveStack),
+            Is.EqualTo((Middle.StackComponent.StackId, "")));
     }
 }

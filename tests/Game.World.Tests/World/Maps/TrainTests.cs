@@ -31,7 +31,8 @@ public sealed class TrainTests
         Assert.That(Train.Speed, Is.InRange(0.01f, 1));
         _game.Advance(0.6f);
         Assert.That(Train.Speed, Is.Zero);
-        Assert.That(Train.TrainCars.Select(car => car.Node.Position.X - Locomotive.Position.X), Is.EqualTo([2.7f, 5.4f, 8.1f]).Within(0.02f));
+        Assert.That(Train.TrainCars.Select(car => car.Node.Position.X - Locomotive.Position.X),
+            Is.EqualTo([2.7f, 5.4f, 8.1f]).Within(0.02f));
         _game.Advance(4.7f);
         Assert.That((Train.Speed, Heard(Whistle)), Is.EqualTo((0f, whistles + 1)));
         _game.Advance(2.7f);
@@ -58,7 +59,8 @@ public sealed class TrainTests
 
         _game.Advance(1.2f);
         Assert.That(arm.LocalAngles.Z, Is.EqualTo(68).Within(0.01f));
-        Assert.That((lamps.IsActive, Heard("Open_Train_Crossing_Down"), Heard("Open_Train_Crossing_Up")), Is.EqualTo((false, 1, 1)));
+        Assert.That((lamps.IsActive, Heard("Open_Train_Crossing_Down"), Heard("Open_Train_Crossing_Up")),
+            Is.EqualTo((false, 1, 1)));
     }
 
     [Test]
@@ -152,7 +154,8 @@ public sealed class TrainTests
         _game.Advance(6);
         Train.StopTrain(immediate: true);
         Train.SetActiveTrack(scene);
-        Assert.That(Train.TrainCars.Append(Train.TrainPositioner).Select(one => (one.Path!.Node.Name, one.Distance)), Is.All.EqualTo((track, 0f)));
+        Assert.That(Train.TrainCars.Append(Train.TrainPositioner).Select(one => (one.Path!.Node.Name, one.Distance)),
+            Is.All.EqualTo((track, 0f)));
         _game.Advance(1);
         Assert.That(Train.Speed, Is.Positive);
     }
@@ -178,7 +181,8 @@ public sealed class TrainTests
 
     private void MoveTo(float share, int steps = 20)
     {
-        var way = new Vector2(Map.EnvCam.WorldToScreen(Map.EnvCam.ViewportToWorld(new(share, 0.5f, 10))).X - _finger.X, 0) / steps;
+        var way =
+            new Vector2(Map.EnvCam.WorldToScreen(Map.EnvCam.ViewportToWorld(new(share, 0.5f, 10))).X - _finger.X, 0) / steps;
         for (var step = 0; step < steps; step++)
             Put(TouchPhase.Moved, _finger + way);
     }

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Arcade.Critters;
 
-/// <summary>The giant leaf on which a caterpillar gathers bugs. It brings sounds and hints; <see cref="SnakeEnvironment"/> plays.</summary>
+/// <summary>
+/// The giant leaf on which a caterpillar gathers bugs. It brings sounds and hints; <see cref="SnakeEnvironment"/> plays.
+/// </summary>
 public sealed class CatapillarLocation : ActivityLocation
 {
     public required SnakeEnvironment SnakeGame { get; set; }

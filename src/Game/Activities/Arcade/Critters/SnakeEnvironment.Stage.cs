@@ -27,7 +27,8 @@ public sealed partial class SnakeEnvironment
     /// <summary>Those that are still to be eaten, in the order of their slots.</summary>
     private IEnumerable<SnakePowerUp> Critters => _powerUps.OfType<SnakePowerUp>();
 
-    public static bool IsSpotAvailable(Vector2 point, float radius) => FlatWorld.Current.OverlapCircle(point, radius, new Collider[1]) == 0;
+    public static bool IsSpotAvailable(Vector2 point, float radius) =>
+        FlatWorld.Current.OverlapCircle(point, radius, new Collider[1]) == 0;
 
     public void PopulateStage()
     {
@@ -52,7 +53,8 @@ public sealed partial class SnakeEnvironment
         if (free.Count == 0)
             return;
         var slot = Chance.Pick(free);
-        var critter = Instantiate<SnakePowerUp>(PowerUpPrefab, _powerUpsParent, "Power Up", new(_spawnPoints[slot], slot * -0.0001f - 0.1f), Vector3.One);
+        var critter = Instantiate<SnakePowerUp>(PowerUpPrefab, _powerUpsParent, "Power Up",
+            new(_spawnPoints[slot], slot * -0.0001f - 0.1f), Vector3.One);
         critter.SetColor(colorId, ColorOf(colorId));
         critter.SetDestroyCallback(() => RespawnPoint(slot, colorId));
         (critter.Camera, critter.Initialized) = (Camera.Camera, _firstTime);

@@ -21,7 +21,9 @@ public sealed partial class SnakeEnvironment
 
     public required Template TapPrefab { get; set; }
 
-    /// <summary>The caterpillar heads for the place last touched. Otherwise it goes the way from the screen's middle to the finger.</summary>
+    /// <summary>
+    /// The caterpillar heads for the place last touched. Otherwise it goes the way from the screen's middle to the finger.
+    /// </summary>
     public bool UseLastTarget { get; set; } = true;
 
     /// <summary>In degrees a second.</summary>

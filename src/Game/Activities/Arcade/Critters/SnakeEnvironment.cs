@@ -5,7 +5,10 @@ public sealed partial class SnakeEnvironment : Component
 {
     private const float WideAspect = 1.8f;
 
-    private static readonly SoundId[] ColorSounds = ["Color_Blue", "Color_Green", "Color_Orange", "Color_Purple", "Color_Red", "Color_Yellow"];
+    private static readonly SoundId[] ColorSounds =
+    [
+        "Color_Blue", "Color_Green", "Color_Orange", "Color_Purple", "Color_Red", "Color_Yellow",
+    ];
 
     private SnakePlayer? _player;
     private int _colorId;
@@ -34,8 +37,10 @@ public sealed partial class SnakeEnvironment : Component
     internal static float Aspect => App.Current.Get<Screen>().Aspect;
     internal static bool IsWideScreen => Aspect > WideAspect;
 
-    public static T Instantiate<T>(Template template, Node? parent, string name, Vector3 position, Vector3 scale, float zRotation = 0) where T : class =>
-        template.With(node => (node.Name, node.LocalPosition, node.LocalScale, node.LocalAngles) = (name, position, scale, new(0, 0, zRotation)))
+    public static T Instantiate<T>(Template template, Node? parent, string name, Vector3 position, Vector3 scale,
+        float zRotation = 0) where T : class =>
+        template.With(node =>
+            (node.Name, node.LocalPosition, node.LocalScale, node.LocalAngles) = (name, position, scale, new(0, 0, zRotation)))
             .Spawn<T>(parent);
 
     public void StartWithPointControls() => StartGame();
@@ -109,7 +114,8 @@ public sealed partial class SnakeEnvironment : Component
         Finale.IsSwitchedOn = true;
         yield return Step.Seconds(4);
         Signal.Send(SignalType.ActivityComplete, "CritterGame");
-        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize), HandleCreativityFillComplete);
+        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize),
+            HandleCreativityFillComplete);
     }
 
     public void HandleCreativityFillComplete(CreativityFillReturnType result)
@@ -142,7 +148,8 @@ public sealed partial class SnakeEnvironment : Component
 
     private void SwitchColor()
     {
-        _colorId = Critters.CountBy(critter => critter.ColorId).OrderByDescending(count => count.Value).ThenBy(count => count.Key).First().Key;
+        _colorId = Critters.CountBy(critter => critter.ColorId).OrderByDescending(count => count.Value)
+            .ThenBy(count => count.Key).First().Key;
         var color = ColorOf(_colorId);
         _player?.SetColor(_colorId, color);
         Managers.SoundManager.PlaySound("ColorBug_ColorChange");

@@ -41,7 +41,8 @@ public sealed partial class SnakePlayer
         if (_colorId == _newColorId)
             yield break;
 
-        (BackTransition.Enabled, BackTransition.Picture, Back.Picture) = (true, ColorSprites[_colorId], ColorSprites[_newColorId]);
+        (BackTransition.Enabled, BackTransition.Picture, Back.Picture) =
+            (true, ColorSprites[_colorId], ColorSprites[_newColorId]);
         var (x, y) = (Chance.Range(0f, 10000), Chance.Range(0f, 10000));
         yield return During(FlashSeconds, time =>
         {

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Arcade.Critters;
 
-/// <summary>The caterpillar. It crawls where it is steered, eats the critters of its colour, and pulls them along the way it has come.</summary>
+/// <summary>
+/// The caterpillar. It crawls where it is steered, eats the critters of its colour, and pulls them along the way it has come.
+/// </summary>
 public sealed partial class SnakePlayer : WingedBug, ITriggerEnter, ITriggerStay
 {
     /// <summary>The layer of the sections, which the head goes through.</summary>
@@ -116,7 +118,8 @@ public sealed partial class SnakePlayer : WingedBug, ITriggerEnter, ITriggerStay
         }
 
         var position = Node.Position;
-        _firstSectionDistance = MathF.Min(FirstSectionSpace, _firstSectionDistance + Vector3.Distance(position, _lastPosition) / 2);
+        _firstSectionDistance =
+            MathF.Min(FirstSectionSpace, _firstSectionDistance + Vector3.Distance(position, _lastPosition) / 2);
         _trail.HandleCurrentPosition(position);
         UpdateSections();
         (_lastPosition, Animation.TimeScale) = (position, 1);

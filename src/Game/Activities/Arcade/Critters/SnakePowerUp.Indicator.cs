@@ -2,7 +2,9 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Activities.Arcade.Critters;
 
-/// <summary>The arrow of a critter that is wanted: above it while it is in view, and otherwise at the edge of the screen.</summary>
+/// <summary>
+/// The arrow of a critter that is wanted: above it while it is in view, and otherwise at the edge of the screen.
+/// </summary>
 public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
@@ -15,7 +17,9 @@ public sealed partial class SnakePowerUp
     public bool ShowIndicator { get; set; }
     public Camera? Camera { get; set; }
 
-    /// <summary>Where the line from the first point to the second crosses that from the third to the fourth. Parallel ones never do.</summary>
+    /// <summary>
+    /// Where the line from the first point to the second crosses that from the third to the fourth. Parallel ones never do.
+    /// </summary>
     public static bool LineSegmentsIntersection(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, out Vector2 point)
     {
         point = default;

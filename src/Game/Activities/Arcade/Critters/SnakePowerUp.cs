@@ -115,7 +115,8 @@ public sealed partial class SnakePowerUp : WingedBug
         {
             Node.LocalPosition = new(_position.Update(), Node.LocalPosition.Z);
             Turn();
-            Animation.TimeScale = MathF.Max(MathF.Min(_position.Velocity.Length() * 0.5f, 1), MathF.Min(MathF.Abs(_angle.Velocity) / 180, 2));
+            Animation.TimeScale =
+                MathF.Max(MathF.Min(_position.Velocity.Length() * 0.5f, 1), MathF.Min(MathF.Abs(_angle.Velocity) / 180, 2));
         }
 
         UpdateIndicator();

@@ -20,7 +20,8 @@ public sealed class TrailSpline(float minimumSize, float pointThreshold)
 
     public void HandleCurrentPosition(Vector3 point)
     {
-        if (GetPreviousPoint(1) is { } second && Vector3.Distance(point, second.Point) is var distance && distance < PointThreshold)
+        if (GetPreviousPoint(1) is { } second && Vector3.Distance(point, second.Point) is var distance
+            && distance < PointThreshold)
             _buffer[GetLastIndex()] = new(point, distance);
         else
             AddPoint(point, GetPreviousPoint(0) is { } newest ? Vector3.Distance(point, newest.Point) : 0);

@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Arcade.Critters;
 
-/// <summary>What the caterpillar and the critters share: a body in one of the colours, and hidden wings for the end of a round.</summary>
+/// <summary>
+/// What the caterpillar and the critters share: a body in one of the colours, and hidden wings for the end of a round.
+/// </summary>
 public abstract class WingedBug : Component
 {
     protected const int HighOrder = 100;
@@ -43,7 +45,8 @@ public abstract class WingedBug : Component
         yield return During(Seconds, time => Open(time / Seconds));
         Open(1);
 
-        void Open(float share) => (WingsContainer.LocalScale, WingsAnimation.TimeScale) = (new(1, share, 1), 1 - (1 - share) * (1 - share));
+        void Open(float share) =>
+            (WingsContainer.LocalScale, WingsAnimation.TimeScale) = (new(1, share, 1), 1 - (1 - share) * (1 - share));
     }
 
     /// <summary>Ever faster, and ever nearer to the eye.</summary>

@@ -28,7 +28,8 @@ public sealed class IceCreamBG : Component
         var chosen = Choose();
         var (room, decoration) = (chosen.SpawnViewport, chosen.Object.Spawn());
         decoration.SetParent(Node, keepWorldPlace: false);
-        decoration.LocalPosition = new(SpawnSize * new Vector2(Chance.Range(-room.X, room.Y) / 2, Chance.Range(room.Z, 1 - room.W)), 0);
+        decoration.LocalPosition =
+            new(SpawnSize * new Vector2(Chance.Range(-room.X, room.Y) / 2, Chance.Range(room.Z, 1 - room.W)), 0);
     }
 
     private IceCreamBGObj Choose()

@@ -66,7 +66,8 @@ public sealed partial class IceCreamLocation
 
     /// <summary>If such a scoop stuck, a near miss would topple even an upright tower.</summary>
     private bool OnlyBrushes(IceCreamScoop scoop, IceCreamScoop top) =>
-        Vector3.Dot(Vector3.Normalize(scoop.Node.Position - top.Node.Position), top.Node.Up) < MathF.Cos(float.DegreesToRadians(CatchAngle));
+        Vector3.Dot(Vector3.Normalize(scoop.Node.Position - top.Node.Position), top.Node.Up)
+        < MathF.Cos(float.DegreesToRadians(CatchAngle));
 
     private void OnDown(Vector2 position)
     {
@@ -83,7 +84,8 @@ public sealed partial class IceCreamLocation
         if (!IsPlaying || !_isDragging)
             return;
         Managers.InputManager.HoldPointer();
-        var x = Math.Max(ScreenLeftEdge.Position.X, Math.Min(ScreenRightEdge.Position.X, WorldPoint(position).X)) - _lastStackXOffset;
+        var x =
+            Math.Max(ScreenLeftEdge.Position.X, Math.Min(ScreenRightEdge.Position.X, WorldPoint(position).X)) - _lastStackXOffset;
         var goal = Cone.Node.Position with { X = x };
         Cone.Node.Position = Vector3.Lerp(Cone.Node.Position, goal, Math.Clamp(50 * Clock.DeltaSeconds, 0, 1));
         // Only the way sideways counts, or a touch high above the cone would be a blow.

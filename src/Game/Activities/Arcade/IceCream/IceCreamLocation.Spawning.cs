@@ -101,7 +101,8 @@ public sealed partial class IceCreamLocation
             return;
         Release(scoop.Node, GetRandomSpawnPos(nearCone: _spawnCount < ScoopsNearTheCone, awayFromInput: false));
         _lastFlavor = DrawAnother(Flavors.Count, _lastFlavor);
-        (scoop.Scoop.Picture, scoop.FlavorColor, scoop.Scoop.Order) = (Flavors[_lastFlavor], FlavorColors[_lastFlavor], _spawnCount * 3 + 10);
+        (scoop.Scoop.Picture, scoop.FlavorColor, scoop.Scoop.Order) =
+            (Flavors[_lastFlavor], FlavorColors[_lastFlavor], _spawnCount * 3 + 10);
         scoop.Setup(this, _scoopPool);
         scoop.Body.GravityScale = ScoopGravityFallScale;
         _spawnCount++;

@@ -5,7 +5,10 @@ public enum IceCreamOnboardingStep
     Drag,
 }
 
-/// <summary>Scoops rain from the sky, and the child catches them on a cone until the tower topples. This file holds the visit and its rounds.</summary>
+/// <summary>
+/// Scoops rain from the sky, and the child catches them on a cone until the tower topples. This file holds the visit and its
+/// rounds.
+/// </summary>
 public sealed partial class IceCreamLocation : PieceGameLocation
 {
     [NamesDialog] private const string CounterDialog = "IceCreamDialog";
@@ -50,7 +53,8 @@ public sealed partial class IceCreamLocation : PieceGameLocation
 
     public static int GetHighScore() => SaveUtil.Games.GetIceCreamHighScore();
     public static void SetHighScore(int score) => SaveUtil.Games.SetIceCreamHighScore(score);
-    public static void AnimateRotation(Node node, float t, Quaternion from, Quaternion to) => node.LocalRotation = Quaternion.Slerp(from, to, t);
+    public static void AnimateRotation(Node node, float t, Quaternion from, Quaternion to) =>
+        node.LocalRotation = Quaternion.Slerp(from, to, t);
 
     public void CheckForHighScore()
     {

@@ -108,5 +108,6 @@ public sealed class IceCreamScoop : Component, IContact, ITriggerEnter
     }
 
     private void LetFall(IceCreamScoopState state) =>
-        (State, Body.Motion, Body.IsAwake, Body.GravityScale, Body.Drag, Body.AngularDrag) = (state, FlatMotion.Dynamic, true, 1, 0, 1000);
+        (State, Body.Motion, Body.IsAwake, Body.GravityScale, Body.Drag, Body.AngularDrag) =
+        (state, FlatMotion.Dynamic, true, 1, 0, 1000);
 }

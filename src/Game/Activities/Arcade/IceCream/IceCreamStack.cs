@@ -29,7 +29,8 @@ public sealed class IceCreamStack(IceCreamLocation game)
         }
 
         var lowest = _links[0];
-        (lowest.Body.Motion, lowest.Body.GravityScale, lowest.Body.IsAwake, lowest.Joint.Enabled) = (FlatMotion.Static, 0, false, false);
+        (lowest.Body.Motion, lowest.Body.GravityScale, lowest.Body.IsAwake, lowest.Joint.Enabled) =
+            (FlatMotion.Static, 0, false, false);
         for (var i = 1; i < _links.Count; i++)
             Hang(_links[i], _links[i - 1]);
     }
@@ -41,7 +42,9 @@ public sealed class IceCreamStack(IceCreamLocation game)
             _links[i].Body.AddImpulse(new(force * PushSeconds, 0));
     }
 
-    /// <summary>The cone lets go, as its own turn would fling a high tower out of sight. They topple to the side to which the top leans.</summary>
+    /// <summary>
+    /// The cone lets go, as its own turn would fling a high tower out of sight. They topple to the side to which the top leans.
+    /// </summary>
     public void BreakOff()
     {
         var side = MathF.Sign(Top?.Node.Up.X ?? 0);

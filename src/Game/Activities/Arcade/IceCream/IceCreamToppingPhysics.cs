@@ -18,7 +18,8 @@ public sealed class IceCreamToppingPhysics : IceCreamTopping
     {
         base.Setup(location, pool);
         (Body.Motion, Sprite.Masking, Node.Rotation) = (FlatMotion.Kinematic, SpriteMasking.None, Quaternion.Identity);
-        _fallRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(Chance.Range(-RandomFallRotation, RandomFallRotation)));
+        _fallRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ,
+            float.DegreesToRadians(Chance.Range(-RandomFallRotation, RandomFallRotation)));
     }
 
     public override void OnFalling()
@@ -31,13 +32,15 @@ public sealed class IceCreamToppingPhysics : IceCreamTopping
     {
         base.OnLanded(scoop, animate: false);
         if (UseScoopMask)
-            (scoop.Mask.Enabled, scoop.Mask.BackOrder, scoop.Mask.FrontOrder, Sprite.Masking) = (true, Sprite.Order - 1, Sprite.Order + 1, SpriteMasking.Outside);
+            (scoop.Mask.Enabled, scoop.Mask.BackOrder, scoop.Mask.FrontOrder, Sprite.Masking) =
+                (true, Sprite.Order - 1, Sprite.Order + 1, SpriteMasking.Outside);
         _settling?.Kill();
         (Body.Motion, Body.IsAwake, Body.GravityScale) = (FlatMotion.Dynamic, true, 1);
         _settling = Tween.CreateSet("AnimatePhysics");
         _settling.AddTrack(0).AddStepFunction(share => Body.GravityScale = 1 - share, 0.5f, EaseType.Linear, Rest);
         _settling.AddTrack(1).AddStepFunction(
-            share => IceCreamLocation.AnimateRotation(Node, share, Node.LocalRotation, Quaternion.Identity), 1.5f, EaseType.Linear);
+            share => IceCreamLocation.AnimateRotation(Node, share, Node.LocalRotation, Quaternion.Identity), 1.5f,
+            EaseType.Linear);
         _settling.Play();
     }
 
@@ -47,5 +50,6 @@ public sealed class IceCreamToppingPhysics : IceCreamTopping
         _settling?.Kill();
     }
 
-    private void Rest() => (Body.Motion, Body.GravityScale, Body.Velocity, Body.IsAwake) = (FlatMotion.Kinematic, 0, Vector2.Zero, false);
+    private void Rest() =>
+        (Body.Motion, Body.GravityScale, Body.Velocity, Body.IsAwake) = (FlatMotion.Kinematic, 0, Vector2.Zero, false);
 }

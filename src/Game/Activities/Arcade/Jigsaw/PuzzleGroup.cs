@@ -31,7 +31,8 @@ public sealed class PuzzleGroup : Component
             piece.Index = piece.Slot.Index = index;
             piece.Shape.Enabled = false;
             piece.Image.Picture = picture;
-            (piece.Image.Node.LocalPosition, piece.Image.Node.LocalScale) = (piece.Node.ToLocal(Image.Node.Position), Image.Node.LocalScale);
+            (piece.Image.Node.LocalPosition, piece.Image.Node.LocalScale) =
+                (piece.Node.ToLocal(Image.Node.Position), Image.Node.LocalScale);
             (piece.Shading.Color, piece.Shading.Enabled) = (Color.White, true);
             // The slot stays on the board when the piece leaves.
             piece.Slot.Node.SetParent(Node);

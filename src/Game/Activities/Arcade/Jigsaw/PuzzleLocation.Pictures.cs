@@ -31,7 +31,8 @@ public sealed partial class PuzzleLocation
         own.Reverse();
         yield return Step.Through(Managers.MediaOrganizer.LoadMedia(
             MediaType.PetPortrait, oldestFirst: false, limit: 0, DateTime.MinValue, DateTime.MinValue,
-            portraits => own.AddRange(portraits.Select(one => new ArtWorkSaveInfo(one.Id, one.Date, one.Media, ArtType.PetPhoto)))));
+            portraits =>
+                own.AddRange(portraits.Select(one => new ArtWorkSaveInfo(one.Id, one.Date, one.Media, ArtType.PetPhoto)))));
         _orderedArt.AddRange(own.Order(Comparer<ArtWorkSaveInfo>.Create(SortArtwork)));
 
         static ArtWorkSaveInfo FromGame(Picture picture) => new("", 0, picture, ArtType.ColoringArt);

@@ -87,7 +87,8 @@ public sealed partial class PuzzleLocation
         List<PuzzlePiece> pieces = [.. puzzle.Pieces];
         _chance.Shuffle(pieces);
         var trays = new PuzzleTrays(
-            PiecesDroppedLeft.Position, PiecesDroppedTop.Position, PiecesDroppedBottom.Position, PiecesDroppedRight.Position, PuzzlePieceDroppedSpacing);
+            PiecesDroppedLeft.Position, PiecesDroppedTop.Position, PiecesDroppedBottom.Position, PiecesDroppedRight.Position,
+            PuzzlePieceDroppedSpacing);
         foreach (var (piece, place) in pieces.Zip(trays.Places(pieces.Count)))
         {
             piece.Node.SetParent(null);
@@ -111,7 +112,8 @@ public sealed partial class PuzzleLocation
         if (_onboardingDragTarget is not { } piece)
             return;
         Managers.SoundManager.PlaySound("Puzzles_Drag");
-        var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG, [piece.DroppedPos, piece.Slot.Node.Position], Time: 1.5f, Delay: 0.5f);
+        var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG,
+            [piece.DroppedPos, piece.Slot.Node.Position], Time: 1.5f, Delay: 0.5f);
         Managers.OnboardingManager.Play(EnvCamera, drag);
     }
 }

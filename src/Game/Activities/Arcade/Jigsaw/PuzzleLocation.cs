@@ -71,7 +71,8 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
 
     public void DelayGiveReward(float seconds) => Keep(Tween.Wait(seconds, GiveReward));
 
-    public void DelayPlaySound(string sound, float seconds) => Keep(Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound)));
+    public void DelayPlaySound(string sound, float seconds) =>
+        Keep(Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound)));
 
     public override void Terminate()
     {

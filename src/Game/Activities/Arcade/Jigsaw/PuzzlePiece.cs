@@ -80,7 +80,8 @@ public sealed class PuzzlePiece : Component
         _animation = null;
     }
 
-    protected override void OnCreated() => (Slot.ColliderRef.Center, Slot.ColliderRef.Points) = (ColliderRef.Center, ColliderRef.Points);
+    protected override void OnCreated() =>
+        (Slot.ColliderRef.Center, Slot.ColliderRef.Points) = (ColliderRef.Center, ColliderRef.Points);
 
     protected override void OnDestroyed() => StopAnimating();
 

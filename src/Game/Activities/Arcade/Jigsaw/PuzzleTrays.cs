@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Arcade.Jigsaw;
 
-/// <summary>Where loose pieces lie around the board: a fifth on the left, a fifth above, two fifths below and the rest on the right.</summary>
+/// <summary>
+/// Where loose pieces lie around the board: a fifth on the left, a fifth above, two fifths below and the rest on the right.
+/// </summary>
 public sealed record PuzzleTrays(Vector3 Left, Vector3 Top, Vector3 Bottom, Vector3 Right, Vector2 Spacing)
 {
     public IEnumerable<Vector3> Places(int pieces)

@@ -5,10 +5,14 @@ namespace Pelmora.Activities.Arcade.Pizza;
 /// <summary>The pizza lies in its open box, and a tap closes the lid.</summary>
 public sealed class CosmicPizzaBox : Component
 {
-    [NamesClip(nameof(BoxSkeletonAnimationBackground))] private const string PizzaBoxOpenIdleAnimationName = "04_PizzaBox_OpenIdle";
-    [NamesClip(nameof(BoxSkeletonAnimationBackground))] private const string PizzaBoxBackgroundAnimationName = "01_PizzaBox_Background";
-    [NamesClip(nameof(BoxSkeletonAnimationMidground))] private const string PizzaBoxMiddlegroundAnimationName = "02_PizzaBox_MiddleGround";
-    [NamesClip(nameof(BoxSkeletonAnimationForeground))] private const string PizzaBoxForegroundAnimationName = "03_PizzaBox_Foreground";
+    [NamesClip(nameof(BoxSkeletonAnimationBackground))] private const string PizzaBoxOpenIdleAnimationName =
+        "04_PizzaBox_OpenIdle";
+    [NamesClip(nameof(BoxSkeletonAnimationBackground))] private const string PizzaBoxBackgroundAnimationName =
+        "01_PizzaBox_Background";
+    [NamesClip(nameof(BoxSkeletonAnimationMidground))] private const string PizzaBoxMiddlegroundAnimationName =
+        "02_PizzaBox_MiddleGround";
+    [NamesClip(nameof(BoxSkeletonAnimationForeground))] private const string PizzaBoxForegroundAnimationName =
+        "03_PizzaBox_Foreground";
 
     private Node? _effectAnimator;
     private bool _isClosing;

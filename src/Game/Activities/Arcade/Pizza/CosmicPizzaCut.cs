@@ -141,7 +141,8 @@ public sealed class CosmicPizzaCut : Component
         cutting.AddTrack(0).AddWait(0.5f);
         cutting.AddTrack(1).AddWait(0.2f);
         cutting.AddTrack(1).AddStepFunction(
-            value => CutLine.Size = CutImage.Size with { X = Math.Clamp(value, 0.001f, 1) * EndCutImageWidth }, 0.5f, EaseType.EaseInOutCubic);
+            value => CutLine.Size = CutImage.Size with { X = Math.Clamp(value, 0.001f, 1) * EndCutImageWidth },
+            0.5f, EaseType.EaseInOutCubic);
         cutting.Play();
     }
 

@@ -12,7 +12,8 @@ public sealed class CosmicPizzaDough : CosmicPizzaModule
     public required CosmicPizzaLocation Location { get; set; }
     public CosmicPizzaDoughs.Type Type { get; set; }
 
-    protected override bool MayDrag => base.MayDrag && !Location.IsTransitioning && (Location.DraggedDough == null || Location.DraggedDough == this);
+    protected override bool MayDrag =>
+        base.MayDrag && !Location.IsTransitioning && (Location.DraggedDough == null || Location.DraggedDough == this);
 
     public void Setup() => OriginalPosition = Node.LocalPosition;
 

@@ -92,7 +92,8 @@ public sealed class CosmicPizzaMonitor : Component
                 StepLightEffects[i].Play();
         }
 
-        if (step is PizzaStep.SelectDough or PizzaStep.SelectSauce or PizzaStep.Cheese or PizzaStep.Toppings or PizzaStep.Oven or PizzaStep.Slicing)
+        if (step is PizzaStep.SelectDough or PizzaStep.SelectSauce or PizzaStep.Cheese or PizzaStep.Toppings
+            or PizzaStep.Oven or PizzaStep.Slicing)
             Tween.Wait(ChangeEffectDelay, () => ChangeEffect.Play(), "delay");
     }
 

@@ -46,16 +46,19 @@ public sealed class CosmicPizzaOrder(Chance chance)
             [CosmicPizzaDoughs.Type.Tan, CosmicPizzaDoughs.Type.Yellow, CosmicPizzaDoughs.Type.Blue, CosmicPizzaDoughs.Type.Red],
             CosmicPizzaDoughs.Type.CandyCane));
         Draw(Request.Sauces, Among(
-            [CosmicPizzaSauces.Type.Blue, CosmicPizzaSauces.Type.Red, CosmicPizzaSauces.Type.Yellow], CosmicPizzaSauces.Type.CandyCane));
+            [CosmicPizzaSauces.Type.Blue, CosmicPizzaSauces.Type.Red, CosmicPizzaSauces.Type.Yellow],
+            CosmicPizzaSauces.Type.CandyCane));
         Draw(Request.Toppings, Among(
         [
-            CosmicPizzaToppings.Type.Bacon, CosmicPizzaToppings.Type.Basil, CosmicPizzaToppings.Type.Chilis, CosmicPizzaToppings.Type.Cookies,
+            CosmicPizzaToppings.Type.Bacon, CosmicPizzaToppings.Type.Basil, CosmicPizzaToppings.Type.Chilis,
+            CosmicPizzaToppings.Type.Cookies,
             CosmicPizzaToppings.Type.Cracker, CosmicPizzaToppings.Type.Macaroni, CosmicPizzaToppings.Type.Marshmellow,
             CosmicPizzaToppings.Type.Mushrooms, CosmicPizzaToppings.Type.Pepperoni, CosmicPizzaToppings.Type.Pickles,
             CosmicPizzaToppings.Type.Pretzel, CosmicPizzaToppings.Type.Raisins, CosmicPizzaToppings.Type.Worm,
         ], CosmicPizzaToppings.Type.CandyCanes));
         Draw(Request.Cheeses,
-            [CosmicPizzaCheeses.Type.Blue, CosmicPizzaCheeses.Type.Mozzarella, CosmicPizzaCheeses.Type.Swiss, CosmicPizzaCheeses.Type.Cheddar]);
+            [CosmicPizzaCheeses.Type.Blue, CosmicPizzaCheeses.Type.Mozzarella, CosmicPizzaCheeses.Type.Swiss,
+                CosmicPizzaCheeses.Type.Cheddar]);
         Request.Slicing = IsHard
             ? chance.Pick([CosmicPizzaCuts.Type.Four, CosmicPizzaCuts.Type.Eight])
             : chance.Pick([CosmicPizzaCuts.Type.Two, CosmicPizzaCuts.Type.Four]);
@@ -72,7 +75,8 @@ public sealed class CosmicPizzaOrder(Chance chance)
 
     public bool IsCorrect() =>
         Request.Baking == Current.Baking && Request.Dough == Current.Dough && Request.Slicing == Current.Slicing
-        && Match(Current.Cheeses, Request.Cheeses) && Match(Current.Sauces, Request.Sauces) && Match(Current.Toppings, Request.Toppings);
+        && Match(Current.Cheeses, Request.Cheeses) && Match(Current.Sauces, Request.Sauces)
+        && Match(Current.Toppings, Request.Toppings);
 
     /// <summary>The same ones, whatever came first. Nobody asks for anything twice.</summary>
     public static bool Match<T>(IReadOnlyCollection<T> made, IReadOnlyCollection<T> asked) =>

@@ -130,7 +130,8 @@ public sealed class CosmicPizzaOrderWindow : Component
         handOver.AddTrack(1).AddLocalMoveTo(camera, home, 1.5f, EaseType.EaseOutQuad);
 
         var track = handOver.AddTrack(0);
-        track.AddLocalMoveTo(Box, Vector3.One, 0.5f, EaseType.EaseOutQuad, () => Managers.SoundManager.PlaySound("CosmicPizza_Receipt_Print"));
+        track.AddLocalMoveTo(Box, Vector3.One, 0.5f, EaseType.EaseOutQuad,
+            () => Managers.SoundManager.PlaySound("CosmicPizza_Receipt_Print"));
         track.AddLocalMoveTo(Receipt, Vector3.Zero, 0.5f, EaseType.EaseOutQuad, Results.AnimateResults);
         track.AddWait(2, () =>
         {
@@ -168,7 +169,8 @@ public sealed class CosmicPizzaOrderWindow : Component
         _percentX = PingPong(AcrossSeconds);
         _percentY = PingPong(UpwardsSeconds);
         Background.Node.LocalPosition = new(
-            Easing.Ease(EaseType.EaseOutCubic, -20, 40, _percentX), Easing.Ease(EaseType.EaseOutCubic, -10, 15, _percentY), _backgroundPosition.Z);
+            Easing.Ease(EaseType.EaseOutCubic, -20, 40, _percentX),
+            Easing.Ease(EaseType.EaseOutCubic, -10, 15, _percentY), _backgroundPosition.Z);
     }
 
     private static float PingPong(float seconds)

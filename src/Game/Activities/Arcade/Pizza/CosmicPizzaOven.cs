@@ -130,7 +130,8 @@ public sealed class CosmicPizzaOven : Component
     protected override void Update()
     {
         var wanted = _order.Request.Baking;
-        if (Monitor.IsTimerActive && GetBakeTime(wanted) < BakeTime / 2 && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
+        if (Monitor.IsTimerActive && GetBakeTime(wanted) < BakeTime / 2
+            && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
             Location.PlaySound("CosmicPizza_FTUE_Temperature");
 
         _percent = Math.Max(_percent - Clock.DeltaSeconds * DecayRate, 0);

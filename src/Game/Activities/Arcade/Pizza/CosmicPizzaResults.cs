@@ -34,7 +34,8 @@ public sealed class CosmicPizzaResults : Component
     public required Node Baking { get; set; }
     public required Node Slices { get; set; }
 
-    public static bool IsCorrect<T>(IReadOnlyCollection<T> made, IReadOnlyCollection<T> requested) => CosmicPizzaOrder.Match(made, requested);
+    public static bool IsCorrect<T>(IReadOnlyCollection<T> made, IReadOnlyCollection<T> requested) =>
+        CosmicPizzaOrder.Match(made, requested);
 
     public void Setup(CosmicPizzaOrder order)
     {
@@ -84,9 +85,11 @@ public sealed class CosmicPizzaResults : Component
     {
         if (_doughs.Count > 0)
             return;
-        (_doughs, _baking, _slices) = (ResultDetail<CosmicPizzaDoughs.Type>.In(Doughs), ResultDetail<CosmicPizzaOven.BakeType>.In(Baking),
-            ResultDetail<CosmicPizzaCuts.Type>.In(Slices));
+        (_doughs, _baking, _slices) =
+            (ResultDetail<CosmicPizzaDoughs.Type>.In(Doughs), ResultDetail<CosmicPizzaOven.BakeType>.In(Baking),
+                ResultDetail<CosmicPizzaCuts.Type>.In(Slices));
         (_sauces, _cheeses, _toppings) = (ResultDetailGroup<CosmicPizzaSauces.Type>.GroupsIn(Sauces),
-            ResultDetailGroup<CosmicPizzaCheeses.Type>.GroupsIn(Cheeses), ResultDetailGroup<CosmicPizzaToppings.Type>.GroupsIn(Toppings));
+            ResultDetailGroup<CosmicPizzaCheeses.Type>.GroupsIn(Cheeses),
+            ResultDetailGroup<CosmicPizzaToppings.Type>.GroupsIn(Toppings));
     }
 }

@@ -34,7 +34,8 @@ public sealed class CosmicPizzaSauceColliders
 
     /// <summary>A mere splash does not count.</summary>
     public List<CosmicPizzaSauces.Type> PlacedSauces =>
-        [.. _placedSauce.Values.GroupBy(sauce => sauce).Where(points => points.Count() >= PointsOfASauce).Select(points => points.Key)];
+        [.. _placedSauce.Values.GroupBy(sauce => sauce).Where(points => points.Count() >= PointsOfASauce)
+            .Select(points => points.Key)];
 
     private static bool HasJustComeDown => InputState.Current.Leading is { Phase: TouchPhase.Began };
 
@@ -46,7 +47,8 @@ public sealed class CosmicPizzaSauceColliders
         _effects.Clear();
     }
 
-    public bool IsTimeToRemind(float seconds) => Monitor.IsTimerActive && !_isChecking && Reminder.IsDue(ref _reminderTimer, seconds);
+    public bool IsTimeToRemind(float seconds) =>
+        Monitor.IsTimerActive && !_isChecking && Reminder.IsDue(ref _reminderTimer, seconds);
 
     /// <param name="finger">where it is on the screen; none while it is up</param>
     public void Step(Vector2? finger, CosmicPizzaSauces.Type sauce)

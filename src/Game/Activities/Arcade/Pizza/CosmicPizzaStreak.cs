@@ -108,7 +108,8 @@ public sealed class CosmicPizzaStreak : Component
             HighScoreBoxes[^1].Node.Position = PlaceOfBest(HighScoreBoxes.Count - 1);
         }
 
-        HighScoreMarker.Position = Beside + (best > 0 ? GetPositionOfHighestVisibleBox(HighScoreBoxes) : HighScoreBoxes[0].Node.Position);
+        HighScoreMarker.Position =
+            Beside + (best > 0 ? GetPositionOfHighestVisibleBox(HighScoreBoxes) : HighScoreBoxes[0].Node.Position);
     }
 
     /// <summary>The boxes lie evenly, and the last one has been moved about.</summary>

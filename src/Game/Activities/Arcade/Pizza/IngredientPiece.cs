@@ -75,7 +75,8 @@ public abstract class IngredientPiece : CosmicPizzaModule
 
     protected internal bool CanPlace(float x, float y)
     {
-        var count = PhysicsWorld.Current.OverlapBox(new(x, y, Node.Position.Z), CollisionCheckSize * 2, Node.Rotation, _found, Layers.Mask("EnvTarget"));
+        var count = PhysicsWorld.Current.OverlapBox(new(x, y, Node.Position.Z), CollisionCheckSize * 2, Node.Rotation, _found,
+            Layers.Mask("EnvTarget"));
         for (var i = 0; i < count; i++)
         {
             if (_found[i].Node.Tag == KitchenView.InterestArea)

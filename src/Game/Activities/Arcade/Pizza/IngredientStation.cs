@@ -125,7 +125,8 @@ public abstract class IngredientStation : Component
         var sprite = placed.Get<Sprite>();
         sprite.Order = FirstOrder + PlacedCount * 2 + 1;
         var shade = new Node("Shade", placed) { Layer = placed.Layer };
-        shade.Add(new Sprite { Picture = sprite.Picture, Size = sprite.Size, FlipX = sprite.FlipX, Color = Shade, Order = sprite.Order - 1 });
+        shade.Add(new Sprite { Picture = sprite.Picture, Size = sprite.Size, FlipX = sprite.FlipX, Color = Shade,
+            Order = sprite.Order - 1 });
         // It falls to the lower right, however the piece is turned.
         shade.Position = placed.Position + new Vector3(0.06f, -0.09f, 0);
     }

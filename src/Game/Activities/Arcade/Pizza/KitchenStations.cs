@@ -272,7 +272,8 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
             lessons.Say(set.AddTrack(0), "CosmicPizza_Box_It_Up");
         else
             set.AddTrack(0).AddWait(0, () => kitchen.PlaySound(
-                Chance.Value > 0.66f ? "CosmicPizza_Careful" : Chance.Value > 0.5f ? "CosmicPizza_Smells_Delicious" : "CosmicPizza_Order_Up"));
+                Chance.Value > 0.66f ? "CosmicPizza_Careful" : Chance.Value > 0.5f ? "CosmicPizza_Smells_Delicious"
+                : "CosmicPizza_Order_Up"));
         set.SetEndAction(kitchen.Box.SetReadyForInput);
         set.Play();
     }

@@ -8,7 +8,8 @@ public sealed class ResultDetail<T>(Node icon, T type) where T : struct, Enum
 
     /// <summary>All pictures of a place. They are named like the kinds.</summary>
     public static List<ResultDetail<T>> In(Node place) =>
-        [.. place.Children.Where(child => Enum.IsDefined(typeof(T), child.Name)).Select(child => new ResultDetail<T>(child, Enum.Parse<T>(child.Name)))];
+        [.. place.Children.Where(child => Enum.IsDefined(typeof(T), child.Name))
+            .Select(child => new ResultDetail<T>(child, Enum.Parse<T>(child.Name)))];
 }
 
 /// <summary>A place for one thing, with the pictures of all that may be there.</summary>
@@ -27,7 +28,8 @@ public sealed class ResultDetailGroup<T>(Node places) where T : struct, Enum
 
     /// <summary>A line holds a layout for one thing, and another for two.</summary>
     public static List<ResultDetailGroup<T>> GroupsIn(Node line) =>
-        [.. line.Children.Where(child => child.Name.StartsWith("For", StringComparison.Ordinal)).Select(layout => new ResultDetailGroup<T>(layout))];
+        [.. line.Children.Where(child => child.Name.StartsWith("For", StringComparison.Ordinal))
+            .Select(layout => new ResultDetailGroup<T>(layout))];
 
     public void Setup(IReadOnlyList<T> kinds)
     {

@@ -3,7 +3,9 @@ namespace Pelmora.Activities.Arcade.Pizza;
 /// <summary>Counts how long a child does nothing.</summary>
 internal static class Reminder
 {
-    /// <summary>Called in each idle frame; true in the one in which the time is up. Whoever sets the count back to 0 waits anew.</summary>
+    /// <summary>
+    /// Called in each idle frame; true in the one in which the time is up. Whoever sets the count back to 0 waits anew.
+    /// </summary>
     public static bool IsDue(ref float seconds, float limit)
     {
         if (seconds >= limit)

@@ -2,7 +2,9 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Activities.Arcade.RainbowRush;
 
-/// <summary>Chases the runner: it swings out in turns, looks wider the faster it goes, and glides closer when the pet has come to rest.</summary>
+/// <summary>
+/// Chases the runner: it swings out in turns, looks wider the faster it goes, and glides closer when the pet has come to rest.
+/// </summary>
 public sealed class RainbowRushCamera : Component
 {
     private const float WidestSwing = 5;
@@ -53,8 +55,9 @@ public sealed class RainbowRushCamera : Component
     public void PullIn() => _smoothCameraFollowPosition = Approach(_smoothCameraFollowPosition, CameraEndPosition.Position, 1);
 
     /// <summary>Whether the finger or the mouse is on a button or the like.</summary>
-    public static bool IsOverUI() => PointerRouter.Current.Find(InputState.Current.Leading?.Position ?? InputState.Current.Pointer)
-        is { IsInterface: true };
+    public static bool IsOverUI() =>
+        PointerRouter.Current.Find(InputState.Current.Leading?.Position ?? InputState.Current.Pointer)
+            is { IsInterface: true };
 
     protected override void OnCreated()
     {
@@ -78,8 +81,10 @@ public sealed class RainbowRushCamera : Component
         Camera.FieldOfView = Approach(Camera.FieldOfView, float.Lerp(_baseFOV / 3, _baseFOV, speedShare), 10);
     }
 
-    private static float Approach(float from, float to, float perSecond) => float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
-    private static Vector3 Approach(Vector3 from, Vector3 to, float perSecond) => Vector3.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
+    private static float Approach(float from, float to, float perSecond) =>
+        float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
+    private static Vector3 Approach(Vector3 from, Vector3 to, float perSecond) =>
+        Vector3.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
 
     private void Face(Vector3 forward)
     {

@@ -61,7 +61,8 @@ public sealed partial class RainbowRushCharacter
 
     public static Vector2 GetInputPosition() => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
-    private static float Approach(float from, float to, float perSecond) => float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
+    private static float Approach(float from, float to, float perSecond) =>
+        float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
 
     private void RecoverFromFall()
     {
@@ -134,7 +135,8 @@ public sealed partial class RainbowRushCharacter
     {
         var before = _position;
         _position = Slide!.GetNextPosition(CurrentSpeed);
-        for (var pullBack = 0.05f; pullBack <= 1 && CheckForWallHit(_position, out var color) && color != FillMeter.CurrentColor; pullBack += 0.5f)
+        for (var pullBack = 0.05f; pullBack <= 1 && CheckForWallHit(_position, out var color)
+            && color != FillMeter.CurrentColor; pullBack += 0.5f)
             _position = Vector3.Lerp(_position, before, pullBack);
 
         // A wall of another colour has thrown it back already.

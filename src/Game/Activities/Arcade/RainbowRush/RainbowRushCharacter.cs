@@ -58,7 +58,9 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     private Animator? Moves => Pet.AnimationController.GetAnimator();
 
-    /// <summary>Brings the pet of the child, dressed for the ride. Without an id, or when that pet is gone, another one comes.</summary>
+    /// <summary>
+    /// Brings the pet of the child, dressed for the ride. Without an id, or when that pet is gone, another one comes.
+    /// </summary>
     public void Initialize(string petId)
     {
         var builder = Managers.PetBuilder;

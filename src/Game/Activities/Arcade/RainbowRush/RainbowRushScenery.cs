@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Arcade.RainbowRush;
 
-/// <summary>Lets a handful of things pass by for ever. What the camera has left behind comes again far ahead, out of the haze.</summary>
+/// <summary>
+/// Lets a handful of things pass by for ever. What the camera has left behind comes again far ahead, out of the haze.
+/// </summary>
 public sealed class RainbowRushScenery : Component
 {
     private const float Behind = 8;

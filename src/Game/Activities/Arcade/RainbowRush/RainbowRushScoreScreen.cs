@@ -45,7 +45,8 @@ public sealed class RainbowRushScoreScreen : Component
         (CurrentScore.Content, HighScore.Content) = ($"{score}", $"{best}");
         HighScoreObject.IsSwitchedOn = best != 0;
         Managers.SoundManager.PlaySound(
-            isBest ? "RainbowRushGreatJob" : Chance.Value > 0.66f ? "RainbowRushColorific" : Chance.Value > 0.5f ? "RainbowRushGreatRun" : "RainbowRushNiceRide");
+            isBest ? "RainbowRushGreatJob" : Chance.Value > 0.66f ? "RainbowRushColorific"
+            : Chance.Value > 0.5f ? "RainbowRushGreatRun" : "RainbowRushNiceRide");
         Node.IsSwitchedOn = true;
         ShowRider(isBest);
         Managers.SoundManager.PlaySound("DanceOff_Meter");
@@ -127,5 +128,6 @@ public sealed class RainbowRushScoreScreen : Component
         climb.Play();
     }
 
-    private void ShowCrown(bool isCurrent) => (CurrentScoreCrown.IsSwitchedOn, HighScoreCrown.IsSwitchedOn) = (isCurrent, !isCurrent);
+    private void ShowCrown(bool isCurrent) =>
+        (CurrentScoreCrown.IsSwitchedOn, HighScoreCrown.IsSwitchedOn) = (isCurrent, !isCurrent);
 }

@@ -30,20 +30,27 @@ public static class RainbowRushSimpleColorMethods
         _ => Color.White,
     };
 
-    public static RainbowRushSimpleColorName RandomPrimary(params RainbowRushSimpleColorName[] exclusions) => Pick(Primaries, exclusions);
+    public static RainbowRushSimpleColorName RandomPrimary(params RainbowRushSimpleColorName[] exclusions) =>
+        Pick(Primaries, exclusions);
     public static RainbowRushSimpleColorName Random(params RainbowRushSimpleColorName[] exclusions) => Pick(All, exclusions);
 
-    /// <summary>What comes of paint that is sprayed on a colour. Only two different primaries make something new; all else is red.</summary>
-    public static RainbowRushSimpleColorName Combine(RainbowRushSimpleColorName color, RainbowRushSimpleColorName other) => (color, other) switch
-    {
-        (RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Yellow) or (RainbowRushSimpleColorName.Yellow, RainbowRushSimpleColorName.Red) =>
-            RainbowRushSimpleColorName.Orange,
-        (RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Blue) or (RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Red) =>
-            RainbowRushSimpleColorName.Purple,
-        (RainbowRushSimpleColorName.Yellow, RainbowRushSimpleColorName.Blue) or (RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Yellow) =>
-            RainbowRushSimpleColorName.Green,
-        _ => RainbowRushSimpleColorName.Red,
-    };
+    /// <summary>
+    /// What comes of paint that is sprayed on a colour. Only two different primaries make something new; all else is red.
+    /// </summary>
+    public static RainbowRushSimpleColorName Combine(RainbowRushSimpleColorName color, RainbowRushSimpleColorName other) =>
+        (color, other) switch
+        {
+            (RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Yellow)
+            or (RainbowRushSimpleColorName.Yellow, RainbowRushSimpleColorName.Red) =>
+                RainbowRushSimpleColorName.Orange,
+            (RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Blue)
+            or (RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Red) =>
+                RainbowRushSimpleColorName.Purple,
+            (RainbowRushSimpleColorName.Yellow, RainbowRushSimpleColorName.Blue)
+            or (RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Yellow) =>
+                RainbowRushSimpleColorName.Green,
+            _ => RainbowRushSimpleColorName.Red,
+        };
 
     private static RainbowRushSimpleColorName Pick(RainbowRushSimpleColorName[] from, RainbowRushSimpleColorName[] exclusions) =>
         App.Current.Get<Chance>().Pick(Array.FindAll(from, name => !exclusions.Contains(name)));

@@ -17,7 +17,8 @@ public sealed class RainbowRushSlide : Component
 
     public required RainbowRushSlideBuilder Builder { get; set; }
 
-    public void Initialize(RainbowRushDifficultyController difficulty, RainbowRushCharacter character, Camera camera, RainbowRushTheme theme)
+    public void Initialize(RainbowRushDifficultyController difficulty, RainbowRushCharacter character,
+        Camera camera, RainbowRushTheme theme)
     {
         (_camera, _character) = (camera, character);
         Builder.Initialize(difficulty, Node, theme);

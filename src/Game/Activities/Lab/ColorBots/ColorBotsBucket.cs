@@ -114,7 +114,8 @@ public sealed class ColorBotsBucket : Component
     public void ToggleMask(bool masked)
     {
         var masking = masked ? SpriteMasking.Inside : SpriteMasking.None;
-        (Bucket.Masking, Fill.Masking, Pattern.Masking, Shadow.Masking, BubblesFX.Masking) = (masking, masking, masking, masking, masking);
+        (Bucket.Masking, Fill.Masking, Pattern.Masking, Shadow.Masking, BubblesFX.Masking) =
+            (masking, masking, masking, masking, masking);
     }
 
     public void ToggleShadow(bool show) => Shadow.Node.IsSwitchedOn = show;

@@ -5,6 +5,7 @@ namespace Pelmora.Activities.Lab.ColorBots;
 /// <param name="PatternIndex">its place among the patterns; the last one is plain paint</param>
 public sealed record ColorBotsColorPattern(Color Color, int ColorIndex, int PatternIndex)
 {
-    public bool Equals(ColorBotsColorPattern? other) => other != null && ColorIndex == other.ColorIndex && PatternIndex == other.PatternIndex;
+    public bool Equals(ColorBotsColorPattern? other) =>
+        other != null && ColorIndex == other.ColorIndex && PatternIndex == other.PatternIndex;
     public override int GetHashCode() => HashCode.Combine(ColorIndex, PatternIndex);
 }

@@ -56,7 +56,8 @@ public sealed class ColorBotsDoor : Component
         }
 
         _anim = Tween.CreateSet("AnimateDoor");
-        _anim.AddTrack(0).AddWait(delay, () => Managers.SoundManager.PlaySound(open ? "ColorBots_DoorOpen" : "ColorBots_DoorClose"));
+        _anim.AddTrack(0)
+            .AddWait(delay, () => Managers.SoundManager.PlaySound(open ? "ColorBots_DoorOpen" : "ColorBots_DoorClose"));
         _anim.AddTrack(0).AddLocalMoveTo(Door, place, AnimateTime, AnimateEase, open ? OnOpened : null);
         _anim.Play();
     }

@@ -23,7 +23,10 @@ public sealed partial class ColorBotsLocation
     public float CutsceneRobotScale { get; set; } = 0.6f;
     public int CutsceneCrayonsSpriteOrder { get; set; } = 103;
 
-    /// <summary>Its clip calls <see cref="CutSceneRobotStartPouring"/>, and <see cref="LabGameLocation.GiveReward"/> when the crayons are there.</summary>
+    /// <summary>
+    /// Its clip calls <see cref="CutSceneRobotStartPouring"/>, and <see cref="LabGameLocation.GiveReward"/> when the crayons are
+    /// there.
+    /// </summary>
     public required Animator CutsceneAnimator { get; set; }
     public required Node CutsceneRobotPos { get; set; }
     public required Sprite CutsceneMachineWindowTint { get; set; }
@@ -135,7 +138,8 @@ public sealed partial class ColorBotsLocation
         _cameraMove?.Kill();
         if (animate)
         {
-            _cameraMove = Keep(Tween.LocalMoveTo(camera, place, CameraAnimateTime, CameraAnimateEase, () => Arrive(isFirstFloor)));
+            _cameraMove =
+                Keep(Tween.LocalMoveTo(camera, place, CameraAnimateTime, CameraAnimateEase, () => Arrive(isFirstFloor)));
             return;
         }
 

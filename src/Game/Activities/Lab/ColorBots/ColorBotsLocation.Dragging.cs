@@ -87,7 +87,8 @@ public sealed partial class ColorBotsLocation : IDragListener
             return;
         PauseGame();
         Managers.SoundManager.PlaySound("ColorBots_DragColor");
-        var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG, [bucket.Node.Position, robot.LED.Position], Time: 1.2f, Delay: 0.5f);
+        var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG,
+            [bucket.Node.Position, robot.LED.Position], Time: 1.2f, Delay: 0.5f);
         Managers.OnboardingManager.Play(EnvCamera, drag);
     }
 }

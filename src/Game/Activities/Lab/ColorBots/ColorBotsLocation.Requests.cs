@@ -36,7 +36,8 @@ public sealed partial class ColorBotsLocation
 
     /// <summary>Whether it stands on a platform, or has just left one.</summary>
     public bool IsBucketColorPattern(ColorBotsColorPattern? pattern) =>
-        pattern != null && Array.Exists(_buckets, bucket => bucket is { State: ColorBotsBucketState.OnPlatform } && pattern.Equals(bucket.ColorPattern));
+        pattern != null && Array.Exists(_buckets,
+            bucket => bucket is { State: ColorBotsBucketState.OnPlatform } && pattern.Equals(bucket.ColorPattern));
 
     /// <summary>Sends a robot through any free door; none when enough are out.</summary>
     public ColorBotsRobot? SpawnRobot(float delay)
@@ -89,7 +90,9 @@ public sealed partial class ColorBotsLocation
     public void AddRobotToDoor(int doorIndex, ColorBotsRobot robot) => Doors.ElementAtOrDefault(doorIndex)?.AddRobot(robot);
     public void OpenDoor(int doorIndex, float delay) => Doors.ElementAtOrDefault(doorIndex)?.Open(delay);
 
-    /// <summary>Robots want what is there and nobody else wants. Buckets are all different, and help robots that have waited for long.</summary>
+    /// <summary>
+    /// Robots want what is there and nobody else wants. Buckets are all different, and help robots that have waited for long.
+    /// </summary>
     public ColorBotsColorPattern GetRandomColorPattern(bool isForRobot)
     {
         var drawn = DrawColorPattern();
@@ -103,10 +106,12 @@ public sealed partial class ColorBotsLocation
     private ColorBotsColorPattern DrawColorPattern()
     {
         var hasPattern = Patterns.Count > 1 && MathUtils.RandomChance(BucketsWithPatternChance);
-        return ColorPatternAt(Chance.Range(0, Palette.Colors.Count), hasPattern ? Chance.Range(0, Patterns.Count - 1) : Patterns.Count - 1);
+        return ColorPatternAt(Chance.Range(0, Palette.Colors.Count),
+            hasPattern ? Chance.Range(0, Patterns.Count - 1) : Patterns.Count - 1);
     }
 
-    private ColorBotsColorPattern ColorPatternAt(int color, int pattern) => new(Palette.Colors[color], Palette.Indexes[color], pattern);
+    private ColorBotsColorPattern ColorPatternAt(int color, int pattern) =>
+        new(Palette.Colors[color], Palette.Indexes[color], pattern);
 
     private ColorBotsColorPattern? FindOffer()
     {
@@ -121,7 +126,8 @@ public sealed partial class ColorBotsLocation
     }
 
     private ColorBotsColorPattern? FindUrgentRequest() => MathUtils.RandomChance(MatchRobotRequestChance)
-        ? Doors.FirstOrDefault(door => door.Robot != null && door.Timer.Progress < MatchRobotRequestMaxProgress)?.Robot?.ColorPattern
+        ? Doors.FirstOrDefault(door => door.Robot != null
+            && door.Timer.Progress < MatchRobotRequestMaxProgress)?.Robot?.ColorPattern
         : null;
 
     private ColorBotsColorPattern MakeUnique(ColorBotsColorPattern pattern)

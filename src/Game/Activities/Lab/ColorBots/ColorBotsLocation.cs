@@ -1,8 +1,8 @@
 namespace Pelmora.Activities.Lab.ColorBots;
 
 /// <summary>
-/// Robots come out of their doors and want paint, each in a colour and pattern of its own. The last one of a round feeds the crayon
-/// machine upstairs. This file holds the visit and its rounds.
+/// Robots come out of their doors and want paint, each in a colour and pattern of its own. The last one of a round feeds the
+/// crayon machine upstairs. This file holds the visit and its rounds.
 /// </summary>
 public sealed partial class ColorBotsLocation : LabGameLocation
 {
@@ -112,8 +112,10 @@ public sealed partial class ColorBotsLocation : LabGameLocation
         _maxRobotsAtATime = round.ThreeRobotsAtATime ? 3 : round.TwoRobotsAtATime ? 2 : 1;
         ObjectiveCount = round.ObjectiveCount;
         _dialog?.LoadObjectives(ObjectiveCount);
-        (RobotWaitTime, MatchBucketsChance, BucketsWithPatternChance) = (round.RobotWaitTime, round.MatchBucketsChance, round.BucketsWithPatternChance);
-        (MatchRobotRequestChance, MatchRobotRequestMaxProgress) = (round.MatchRobotRequestChance, round.MatchRobotRequestMaxProgress);
+        (RobotWaitTime, MatchBucketsChance, BucketsWithPatternChance) =
+            (round.RobotWaitTime, round.MatchBucketsChance, round.BucketsWithPatternChance);
+        (MatchRobotRequestChance, MatchRobotRequestMaxProgress) =
+            (round.MatchRobotRequestChance, round.MatchRobotRequestMaxProgress);
     }
 
     private void Load()

@@ -62,10 +62,12 @@ public sealed class ColorBotsPlatform : Component
 
     public void SpawnBucket()
     {
-        if (_bucket != null || _location?.SpawnBucket(Index, _useSameBucketColorPattern ? BucketsColorPattern : null) is not { } bucket)
+        if (_bucket != null
+            || _location?.SpawnBucket(Index, _useSameBucketColorPattern ? BucketsColorPattern : null) is not { } bucket)
             return;
         bucket.Node.SetParent(BucketPos, keepWorldPlace: false);
-        (bucket.Node.LocalPosition, bucket.Node.LocalRotation, bucket.Node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        (bucket.Node.LocalPosition, bucket.Node.LocalRotation, bucket.Node.LocalScale) =
+            (Vector3.Zero, Quaternion.Identity, Vector3.One);
         bucket.SetSpriteOrder(PlatformLayerIndex + 4);
         (_bucket, bucket.Platform) = (bucket, this);
         (BucketsColorPattern, _useSameBucketColorPattern) = (bucket.ColorPattern, false);

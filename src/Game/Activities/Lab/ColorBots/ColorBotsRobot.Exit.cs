@@ -96,7 +96,8 @@ public sealed partial class ColorBotsRobot
         if (HoldingBucket is { } paint)
         {
             paint.Node.SetParent(BucketCutsceneOffset, keepWorldPlace: false);
-            (paint.Node.LocalPosition, paint.Node.LocalRotation, paint.Node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            (paint.Node.LocalPosition, paint.Node.LocalRotation, paint.Node.LocalScale) =
+                (Vector3.Zero, Quaternion.Identity, Vector3.One);
         }
 
         _location?.PlayCutscene(this);
@@ -144,7 +145,8 @@ public sealed partial class ColorBotsRobot
         bucket.Rotation = BucketOffset.Rotation;
         _animateBucket = Tween.CreateSet("AnimateBucket");
         _animateBucket.AddTrack(0).AddStepFunction(
-            share => bucket.Position = Vector3.Lerp(bucket.Position, BucketOffset.Position, Math.Clamp(share, 0, 1)), BucketAnimateTime, BucketAnimateEase);
+            share => bucket.Position = Vector3.Lerp(bucket.Position, BucketOffset.Position, Math.Clamp(share, 0, 1)),
+            BucketAnimateTime, BucketAnimateEase);
         _animateBucket.AddTrack(1).AddScaleTo(bucket, 1, BucketAnimateTime, BucketAnimateEase, () =>
         {
             bucket.SetParent(BucketOffset, keepWorldPlace: false);

@@ -13,7 +13,9 @@ public sealed class ColorBotsRound
     /// <summary>The shortest and the longest patience of a robot, in seconds.</summary>
     public Vector2 RobotWaitTime { get; set; } = new(10, 12);
 
-    /// <summary>In percent: how often a new bucket holds what a robot wants whose patience has shrunk to the share below.</summary>
+    /// <summary>
+    /// In percent: how often a new bucket holds what a robot wants whose patience has shrunk to the share below.
+    /// </summary>
     public int MatchRobotRequestChance { get; set; } = 50;
     public float MatchRobotRequestMaxProgress { get; set; } = 0.4f;
 

@@ -80,7 +80,8 @@ public sealed partial class ColorPopLocation
 
     private void SpawnFeedback(Vector3 position, bool correct)
     {
-        if (!IsPlaying || _dialog == null || _feedbackSpawnPool.Spawn(FeedbackPrefab)?.Find<ColorPopFeedback>() is not { } feedback)
+        if (!IsPlaying || _dialog == null
+            || _feedbackSpawnPool.Spawn(FeedbackPrefab)?.Find<ColorPopFeedback>() is not { } feedback)
             return;
         feedback.Node.SetParent(_dialog.Node, keepWorldPlace: false);
         var place = EnvCamera.WorldToViewport(position).AsVector2();
@@ -91,7 +92,8 @@ public sealed partial class ColorPopLocation
 
     private void SpawnSplatFX(Color color, Vector3 position, bool small)
     {
-        if (!IsPlaying || _splatFXSpawnPool.Spawn(small ? SplatSmallFXPrefab : SplatFXPrefab)?.Find<ColorPopBallSplatFX>() is not { } splat)
+        if (!IsPlaying
+            || _splatFXSpawnPool.Spawn(small ? SplatSmallFXPrefab : SplatFXPrefab)?.Find<ColorPopBallSplatFX>() is not { } splat)
             return;
         splat.Node.Position = position;
         splat.SetColor(color);

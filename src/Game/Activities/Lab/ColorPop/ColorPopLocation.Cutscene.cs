@@ -94,5 +94,7 @@ public sealed partial class ColorPopLocation
     }
 
     private IEnumerable<ColorPopContainer> Containers() =>
-        _dialog == null ? [] : ((ColorPopContainer[])[_dialog.LeftContainer, _dialog.RightContainer]).Where(container => container.Node.IsActive);
+        _dialog == null
+            ? []
+            : ((ColorPopContainer[])[_dialog.LeftContainer, _dialog.RightContainer]).Where(container => container.Node.IsActive);
 }

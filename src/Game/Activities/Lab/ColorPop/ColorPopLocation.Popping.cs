@@ -116,7 +116,8 @@ public sealed partial class ColorPopLocation : ISwipeListener
         var (position, color) = (ball.Node.Position, ball.CurrentColor);
         if (position.Y < CollectorLayerSortPos.Position.Y || _dialog is not { } dialog)
             return;
-        var isWanted = CheckContainer(position, dialog.LeftContainer, color) | CheckContainer(position, dialog.RightContainer, color);
+        var isWanted =
+            CheckContainer(position, dialog.LeftContainer, color) | CheckContainer(position, dialog.RightContainer, color);
         SpawnFeedback(position, isWanted);
         SpawnSplatFX(color, position, small: !isWanted);
         if (isWanted)

@@ -17,5 +17,6 @@ public sealed class CraftCoat : Component
         }
     }
 
-    private Material? CoatFor(SubMesh part) => Coats.FirstOrDefault(coat => coat.Name.EndsWith('-' + part.Slot, StringComparison.Ordinal));
+    private Material? CoatFor(SubMesh part) =>
+        Coats.FirstOrDefault(coat => coat.Name.EndsWith('-' + part.Slot, StringComparison.Ordinal));
 }

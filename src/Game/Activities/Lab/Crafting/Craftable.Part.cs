@@ -4,7 +4,9 @@ public partial class Craftable
 {
     public sealed partial class CraftableSection
     {
-        /// <summary>One choice for a section. It only changes copies of its materials, so other craftables stay as they are.</summary>
+        /// <summary>
+        /// One choice for a section. It only changes copies of its materials, so other craftables stay as they are.
+        /// </summary>
         public sealed class CraftablePart
         {
             private const float DissolveSeconds = 0.75f;
@@ -13,7 +15,10 @@ public partial class Craftable
             private const float WipeLength = 200;
 
             private static readonly string[] UsualColorProperties =
-                ["_BaseColorTintStart", "_BaseColorTintEnd", "_EmissiveColorA", "_EmissiveColorB", "_SheenColor", "_Color", "_ColorMain"];
+                [
+                    "_BaseColorTintStart", "_BaseColorTintEnd", "_EmissiveColorA", "_EmissiveColorB", "_SheenColor", "_Color",
+                    "_ColorMain",
+                ];
 
             /// <summary>As in the data file.</summary>
             public string ID { get; set; } = "";
@@ -46,7 +51,8 @@ public partial class Craftable
 
             // Fades and wipes ask for these in every frame.
             private Material[] Painted => field ??= MaterialsIn(MaterialIndex.Contains);
-            private Material[] DrawnOn => field ??= MaterialsIn(slot => TextureMaterialIndex.Count == 0 || TextureMaterialIndex.Contains(slot));
+            private Material[] DrawnOn =>
+                field ??= MaterialsIn(slot => TextureMaterialIndex.Count == 0 || TextureMaterialIndex.Contains(slot));
 
             public static void SetShaderPropertyColor(Material material, string property, Color color)
             {
@@ -102,7 +108,8 @@ public partial class Craftable
                 SetNumber(DrawnOn, "_WipeXPositionMin", WipeStart + Math.Clamp(progress, 0, 1) * WipeLength);
 
             private Material[] MaterialsIn(Func<int, bool> isWanted) =>
-                [.. Renderers.OfType<Drawable>().SelectMany(renderer => renderer.OwnMaterials().Where((_, slot) => isWanted(slot)))];
+                [.. Renderers.OfType<Drawable>()
+                    .SelectMany(renderer => renderer.OwnMaterials().Where((_, slot) => isWanted(slot)))];
 
             private void Dye(Material material, Color color)
             {

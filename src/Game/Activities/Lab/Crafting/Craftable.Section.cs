@@ -2,7 +2,9 @@ namespace Pelmora.Activities.Lab.Crafting;
 
 public partial class Craftable
 {
-    /// <summary>A place for one of several parts, such as the nose of a rocket. It keeps its colour when the part changes.</summary>
+    /// <summary>
+    /// A place for one of several parts, such as the nose of a rocket. It keeps its colour when the part changes.
+    /// </summary>
     public sealed partial class CraftableSection
     {
         public string ID { get; set; } = "";

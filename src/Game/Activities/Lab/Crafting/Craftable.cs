@@ -99,7 +99,10 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
     public void SetComplete() => Switch(CompleteObjects, true);
 
-    /// <summary>Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child is there to see it.</summary>
+    /// <summary>
+    /// Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child is
+    /// there to see it.
+    /// </summary>
     public static void GreetWhenNew(Component toy, string id, Action showOff)
     {
         if (ManagerDirector.Inst == null)
@@ -185,7 +188,8 @@ public partial class Craftable : Component, IPointerClick, IDrag
                 continue;
             // A part that is no longer made must not leave a hole.
             section.SetActivePart(section.GetPart(saved.PartId) != null ? saved.PartId : section.CurrentPartId);
-            section.SetColor(Color.TryParse(saved.Color, out var color) ? color : section.Color, allowOverride: true, doDissolve: false);
+            section.SetColor(Color.TryParse(saved.Color, out var color) ? color : section.Color,
+                allowOverride: true, doDissolve: false);
         }
 
         if (!IsInWorld)

@@ -24,7 +24,9 @@ public sealed class CraftablePartModule : LiftableModule
         if (part.Icon is { } icon)
         {
             var box = Fill.Node.UseBox();
-            box.Size = icon.Texture.Height > LargestIcon ? new(box.Size.Y * icon.Texture.Width / icon.Texture.Height, box.Size.Y) : icon.Size;
+            box.Size = icon.Texture.Height > LargestIcon
+                ? new(box.Size.Y * icon.Texture.Width / icon.Texture.Height, box.Size.Y)
+                : icon.Size;
         }
 
         base.SetData(data);

@@ -93,7 +93,8 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
     private void Fill()
     {
         CraftableScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * StationSpacing;
-        var stations = MenuData.Stations.Where(station => station.IsListed).Select(station => new QuickNavMenuDataWrapper(station, this)).ToArray();
+        var stations = MenuData.Stations.Where(station => station.IsListed)
+            .Select(station => new QuickNavMenuDataWrapper(station, this)).ToArray();
         CraftableScroll.SetItems(stations, this, InvType.None, "CraftableDisplayModule");
     }
 

@@ -1,8 +1,8 @@
 namespace Pelmora.Activities.Lab.Crafting;
 
 /// <summary>
-/// The workshop. The child puts something together, paints it, draws on paper in its colour, and sees the drawing sprayed onto it.
-/// From then on it stands in the world.
+/// The workshop. The child puts something together, paints it, draws on paper in its colour, and sees the drawing sprayed onto
+/// it. From then on it stands in the world.
 /// </summary>
 public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReference
 {
@@ -143,7 +143,8 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
 
     protected override IReadOnlyList<InvType> ItemKinds =>
     [
-        InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect, InvType.CraftingUI,
+        InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker,
+        InvType.Effect, InvType.CraftingUI,
     ];
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
@@ -329,7 +330,8 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         {
             var place = MainCamera.ViewportToWorld(
                 new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));
-            var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton };
+            var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f,
+                FlipHand: true) { Target = ContinueButton };
             Managers.OnboardingManager.Play(MainCamera, tap);
         }
     }

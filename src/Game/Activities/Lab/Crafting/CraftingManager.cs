@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Lab.Crafting;
 
-/// <summary>Stands for the workshop among the managers. It has nothing to keep: designs are saved, and drawings are artwork.</summary>
+/// <summary>
+/// Stands for the workshop among the managers. It has nothing to keep: designs are saved, and drawings are artwork.
+/// </summary>
 public sealed class CraftingManager : ManagerBase
 {
     public override IEnumerator<Step> RunInitialization()

@@ -19,11 +19,13 @@ public sealed class CraftingPartSelection_Ctrl : DialogController
         if (IsEmpty)
             return;
         var start = Array.Find(items, item => Managers.UnlocksManager.IsNewContent(InvType.CraftingUI, item.Id)) ?? items[0];
-        Scroll.SetGroupedItems(GroupItems(items), this, InvType.CraftingUI, "CraftablePart_Swatch", "CraftablePartDividerModule", start);
+        Scroll.SetGroupedItems(GroupItems(items), this, InvType.CraftingUI, "CraftablePart_Swatch",
+            "CraftablePartDividerModule", start);
     }
 
     public static CraftablePartUIItem[] GetItems(string craftableId) =>
-        [.. Managers.Inventory.GetUnlockedItemList<CraftablePartUIItem>(InvType.CraftingUI).Where(item => item.CraftableId == craftableId)];
+        [.. Managers.Inventory.GetUnlockedItemList<CraftablePartUIItem>(InvType.CraftingUI)
+            .Where(item => item.CraftableId == craftableId)];
 
     /// <summary>Named groups are in the order of their items; the parts of a section stay as they come.</summary>
     public static CraftablePartUIItem[][] GroupItems(IEnumerable<CraftablePartUIItem> items) =>

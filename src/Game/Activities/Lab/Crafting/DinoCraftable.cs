@@ -82,7 +82,8 @@ public sealed class DinoCraftable : Craftable
             return;
         ResetTriggers();
         _lastBreakTrigger = now;
-        IReadOnlyList<string>[] tricks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
+        IReadOnlyList<string>[] tricks =
+            [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
         if (_tricks.Next(tricks, IndexLegs, IndexTail, Animators) is { } trigger)
             SetAllAnims(trigger);
     }

@@ -109,7 +109,8 @@ public sealed class DinoPartSwapTest : Component
 
     private void PlayBreak()
     {
-        IReadOnlyList<string>[] tricks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
+        IReadOnlyList<string>[] tricks =
+            [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
         if (_tricks.Next(tricks, IndexLegs, IndexTail, Animators) is { } trigger)
             SetTrigger(trigger);
     }

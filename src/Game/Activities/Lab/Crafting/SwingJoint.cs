@@ -74,7 +74,8 @@ public sealed class SwingJoint : Component
         else
             Reset();
         if (!LockSwingObjectRotation)
-            SwingObject.Rotation = Quaternion.Normalize(Angles.Between(SwingObject.Up, Pivot - SwingObject.Position) * SwingObject.Rotation);
+            SwingObject.Rotation =
+                Quaternion.Normalize(Angles.Between(SwingObject.Up, Pivot - SwingObject.Position) * SwingObject.Rotation);
     }
 
     private void Advance()

@@ -58,5 +58,6 @@ public sealed partial class CrayonSortBox
     }
 
     private Vector3 Offset(float from, float to) =>
-        new Vector3(IncorrectXShakeX ? Chance.Range(from, to) : 0, IncorrectXShakeY ? Chance.Range(from, to) : 0, 0) * IncorrectXShakeIntensity;
+        new Vector3(IncorrectXShakeX ? Chance.Range(from, to) : 0, IncorrectXShakeY ? Chance.Range(from, to) : 0, 0)
+        * IncorrectXShakeIntensity;
 }

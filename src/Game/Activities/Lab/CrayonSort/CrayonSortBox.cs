@@ -131,7 +131,8 @@ public sealed partial class CrayonSortBox : Component
         {
             var set = Tween.CreateSet($"Crayon_{slot}");
             var track = set.AddTrack(0);
-            track.AddLocalMoveTo(node, place + Vector3.UnitY, AnimateCrayonTime / 2, AnimateCrayonEase, () => OnAnimateCrayonDone(crayon));
+            track.AddLocalMoveTo(node, place + Vector3.UnitY, AnimateCrayonTime / 2, AnimateCrayonEase,
+                () => OnAnimateCrayonDone(crayon));
             track.AddLocalMoveTo(node, place, AnimateCrayonTime / 2, AnimateCrayonEase);
             set.Play();
             _animCrayons.Add(set);

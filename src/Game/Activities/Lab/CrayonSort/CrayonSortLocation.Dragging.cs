@@ -85,11 +85,13 @@ public sealed partial class CrayonSortLocation
         if (GetActiveBoxes() is not [{ IsFull: false } box, ..])
             return;
         _onboardingDragTarget = _crayonsSpawnPool.GetAllActive(CrayonPrefab).Select(node => node.Get<CrayonSortCrayon>())
-            .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && crayon.Fill.IsVisible);
+            .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt
+                && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && crayon.Fill.IsVisible);
         if (_onboardingDragTarget is not { } target)
             return;
         PauseGame();
         Managers.SoundManager.PlaySound("CrayonSort_DragCrayons");
-        Managers.OnboardingManager.Play(EnvCamera, [new(OnboardingGesture.DRAG, [target.Node.Position, box.Node.Position], 0.75f, 0.5f)]);
+        Managers.OnboardingManager.Play(EnvCamera,
+            [new(OnboardingGesture.DRAG, [target.Node.Position, box.Node.Position], 0.75f, 0.5f)]);
     }
 }

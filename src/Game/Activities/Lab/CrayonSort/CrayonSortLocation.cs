@@ -5,7 +5,10 @@ public enum CrayonSortOnboardingStep
     DragDrop,
 }
 
-/// <summary>Crayons ride by, and the child puts each into the box of its colour until the truck can take them away. This file holds the rounds.</summary>
+/// <summary>
+/// Crayons ride by, and the child puts each into the box of its colour until the truck can take them away. This file holds the
+/// rounds.
+/// </summary>
 public sealed partial class CrayonSortLocation : LabGameLocation, ICrayonStore
 {
     private const float HintSeconds = 5;

@@ -49,7 +49,8 @@ public sealed partial class MoldGalleryLocation
         {
             Log.Message($"Found {casts.Count} user saved mold(s)!");
             yield return Step.After(Run(Managers.Inventory.LoadType(InvType.Mold, [.. casts.Select(cast => cast.MoldId)])));
-            yield return Step.After(Run(Managers.Inventory.LoadType(InvType.MoldModifier, [.. casts.Select(cast => cast.ModifierId)])));
+            yield return Step.After(
+                Run(Managers.Inventory.LoadType(InvType.MoldModifier, [.. casts.Select(cast => cast.ModifierId)])));
         }
 
         FillShelves(casts);
@@ -58,7 +59,8 @@ public sealed partial class MoldGalleryLocation
         yield return Step.EndOfFrame;
         Rack.LocalPosition = _rackStart;
         var upper = Rack.Position.Y;
-        _dragEdges = new(upper - ShelfYSpacing * Math.Clamp(_shelfCount - MinShelves + 1, 0, _shelfCount), upper, DragShelfEdgeElastic);
+        _dragEdges =
+            new(upper - ShelfYSpacing * Math.Clamp(_shelfCount - MinShelves + 1, 0, _shelfCount), upper, DragShelfEdgeElastic);
     }
 
     private void FillShelves(List<MoldMakerCastData> casts)
@@ -75,7 +77,9 @@ public sealed partial class MoldGalleryLocation
             _shelves[^1].OnMoldAdded(cast);
         }
 
-        for (var missing = Math.Max(MinShelves - _shelves.Count, casts.Count > 0 && _shelves.Count >= MinShelves ? EmptyShelvesAbove : 0); missing > 0; missing--)
+        for (var missing = Math.Max(MinShelves - _shelves.Count, casts.Count > 0 && _shelves.Count >= MinShelves
+            ? EmptyShelvesAbove
+            : 0); missing > 0; missing--)
             AddShelf(holdsCasts: false);
     }
 
@@ -93,7 +97,8 @@ public sealed partial class MoldGalleryLocation
         var height = SidesSizePerShelf * (number + 1 + SidesAbove);
         ShelfFront.Size = ShelfFront.Size with { Y = height };
         ShelfBack.Size = ShelfFront.Size;
-        (ShelfCollider.Size, ShelfCollider.Center) = (ShelfCollider.Size with { Y = height }, ShelfCollider.Center with { Y = height / 2 });
+        (ShelfCollider.Size, ShelfCollider.Center) =
+            (ShelfCollider.Size with { Y = height }, ShelfCollider.Center with { Y = height / 2 });
         return shelf;
     }
 

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Lab.Molds;
 
-/// <summary>All that the child has cast, three on each shelf, the oldest at the bottom. The newest drops onto its place.</summary>
+/// <summary>
+/// All that the child has cast, three on each shelf, the oldest at the bottom. The newest drops onto its place.
+/// </summary>
 public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListener
 {
     private const float Reach = 150;
@@ -137,7 +139,8 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         _animateNewMold = Tween.CreateSet("AnimateNewMold");
         var fall = _animateNewMold.AddTrack(0);
         fall.AddWait(NewMoldAnimateDelayTime, () => cast.Offset.IsSwitchedOn = true);
-        fall.AddLocalMoveTo(cast.Node, place, NewMoldAnimateTime, NewMoldAnimateEase, () => cast.ToggleShadow(cast.Shape.Picture != null));
+        fall.AddLocalMoveTo(cast.Node, place, NewMoldAnimateTime, NewMoldAnimateEase,
+            () => cast.ToggleShadow(cast.Shape.Picture != null));
         _animateNewMold.AddTrack(1).AddWait(NewMoldAnimateDelayTime, () =>
         {
             NewMoldFX.Spawn(cast.Node).Find<SimpleEffect>()?.Setup();
@@ -146,5 +149,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         _animateNewMold.Play();
     }
 
-    private float WorldY(Vector2 position) => EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z)).Y;
+    private float WorldY(Vector2 position) =>
+        EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z)).Y;
 }

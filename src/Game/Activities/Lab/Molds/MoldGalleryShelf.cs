@@ -75,8 +75,10 @@ public sealed class MoldGalleryShelf : Component
             ShowShadow(cast);
     }
 
-    private void OrderBoard() => ShelfMesh.Order = CurrentSpriteOrder + (_percent >= ShelfLayerAbovePerc ? ShelfLayerAboveAmount : 0);
+    private void OrderBoard() =>
+        ShelfMesh.Order = CurrentSpriteOrder + (_percent >= ShelfLayerAbovePerc ? ShelfLayerAboveAmount : 0);
 
     private void ShowShadow(MoldMakerMoldCast cast) =>
-        cast.Shadow.Node.LocalScale = cast.Shadow.Node.LocalScale with { Y = 1 - Math.Clamp(_percent / ShadowsFullHidePerc, 0, 1) };
+        cast.Shadow.Node.LocalScale =
+        cast.Shadow.Node.LocalScale with { Y = 1 - Math.Clamp(_percent / ShadowsFullHidePerc, 0, 1) };
 }

@@ -71,7 +71,8 @@ public sealed class MoldMakerBelt : Component
             AnimateToPercOnStart = (index + 0.5f) / _items.Count;
     }
 
-    public void AnimateIn() => AnimateToItem(Math.Clamp((int)(AnimateToPercOnStart * _items.Count), 0, Math.Max(_items.Count - 1, 0)), arriving: true);
+    public void AnimateIn() =>
+        AnimateToItem(Math.Clamp((int)(AnimateToPercOnStart * _items.Count), 0, Math.Max(_items.Count - 1, 0)), arriving: true);
 
     public void AnimateToItem(int index, bool arriving = false)
     {
@@ -158,7 +159,10 @@ public sealed class MoldMakerBelt : Component
     }
 
     private int FindItem(Vector2 position) =>
-        EnvCamera.CheckTouch(position, Layers.All, Reach)?.Collider.Node is { } touched ? _items.FindIndex(item => touched == item || touched.IsBelow(item)) : -1;
+        EnvCamera.CheckTouch(position, Layers.All, Reach)?.Collider.Node is { } touched
+            ? _items.FindIndex(item => touched == item || touched.IsBelow(item))
+            : -1;
 
-    private float WorldX(Vector2 position) => EnvCamera.ScreenToWorld(new(position, Content.Position.Z - EnvCamera.Node.Position.Z)).X;
+    private float WorldX(Vector2 position) =>
+        EnvCamera.ScreenToWorld(new(position, Content.Position.Z - EnvCamera.Node.Position.Z)).X;
 }

@@ -16,8 +16,8 @@ public enum MoldMakerGameStep
 
 /// <summary>
 /// The wax works: the child mixes a colour, puts something into it, shakes it, and pours it into a mould on the floor below. Each
-/// of these is a <see cref="MoldMakerStep"/>. This class holds the settings of them all, goes from one to the next, and passes the
-/// touches on.
+/// of these is a <see cref="MoldMakerStep"/>. This class holds the settings of them all, goes from one to the next, and passes
+/// the touches on.
 /// </summary>
 public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
 {

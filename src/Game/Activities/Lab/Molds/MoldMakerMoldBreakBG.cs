@@ -24,7 +24,8 @@ public sealed class MoldMakerMoldBreakBG : Component
     public required Node Mask { get; set; }
 
     public void SetColor(Color color) =>
-        Fill.Color = ColorUtils.ShiftColor(color, 1 + (ColorUtils.CompareColors(color, Color.Black) ? ShiftColorAmount : -ShiftColorAmount));
+        Fill.Color =
+        ColorUtils.ShiftColor(color, 1 + (ColorUtils.CompareColors(color, Color.Black) ? ShiftColorAmount : -ShiftColorAmount));
 
     protected override void OnCreated() => _linesWidth = BGLines.Size.X;
 

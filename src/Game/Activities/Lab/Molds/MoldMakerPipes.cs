@@ -8,7 +8,9 @@ public sealed class MoldMakerPipes : Component
     public required Animator Animator { get; set; }
     public List<Particles> ColoredParticles { get; set; } = [];
 
-    /// <summary>Those whose material takes the colour, each under the name at its place in <see cref="ColoredMeshShaderNames"/>.</summary>
+    /// <summary>
+    /// Those whose material takes the colour, each under the name at its place in <see cref="ColoredMeshShaderNames"/>.
+    /// </summary>
     public List<Drawable> ColoredMeshes { get; set; } = [];
     [OneForEach(nameof(ColoredMeshes))] public List<string> ColoredMeshShaderNames { get; set; } = [];
     public List<Sprite> ColoredSprites { get; set; } = [];
@@ -24,7 +26,8 @@ public sealed class MoldMakerPipes : Component
         foreach (var sprite in ColoredSprites)
             sprite.Color = color;
         Dye(ColoredMeshes, color);
-        Dye(ColoredDarkerMeshes, new(color.R * ColorDarkenAmount, color.G * ColorDarkenAmount, color.B * ColorDarkenAmount, color.A));
+        Dye(ColoredDarkerMeshes,
+            new(color.R * ColorDarkenAmount, color.G * ColorDarkenAmount, color.B * ColorDarkenAmount, color.A));
     }
 
     public void Drain() => Animator.SetTrigger("Drain");

@@ -84,8 +84,10 @@ public sealed partial class MoldMakerTank
             modifier.OnDroppedOnBelt();
         }));
         set.AddTrack(0).AddLocalMoveTo(modifier.Node, Vector3.Zero, CenterSeconds, EaseType.EaseOutQuad);
-        set.AddTrack(0).AddLocalMoveBy(modifier.Node, new(0, ModifierAnimateYAmount, 0), ModifierAnimateTime, ModifierAnimateEase);
-        set.AddTrack(1).AddLocalRotateTo(modifier.Node, new(0, 0, lean), ModifierAnimateTime, ModifierAnimateEase, minimizeRotation: true);
+        set.AddTrack(0)
+            .AddLocalMoveBy(modifier.Node, new(0, ModifierAnimateYAmount, 0), ModifierAnimateTime, ModifierAnimateEase);
+        set.AddTrack(1)
+            .AddLocalRotateTo(modifier.Node, new(0, 0, lean), ModifierAnimateTime, ModifierAnimateEase, minimizeRotation: true);
         set.Play();
     }
 }

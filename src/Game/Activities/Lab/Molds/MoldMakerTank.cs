@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Lab.Molds;
 
-/// <summary>The glass in which the child mixes its colour. This file holds the colour and the glass; the other, what falls in.</summary>
+/// <summary>
+/// The glass in which the child mixes its colour. This file holds the colour and the glass; the other, what falls in.
+/// </summary>
 public sealed partial class MoldMakerTank : Component
 {
     private const float SplashDelay = 0.25f;
@@ -204,7 +206,8 @@ public sealed partial class MoldMakerTank : Component
         if (_effects.Spawn(template)?.Find<T>() is not { } effect)
             return null;
         effect.Node.SetParent(parent, keepWorldPlace: false);
-        (effect.Node.LocalPosition, effect.Node.LocalRotation, effect.Node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        (effect.Node.LocalPosition, effect.Node.LocalRotation, effect.Node.LocalScale) =
+            (Vector3.Zero, Quaternion.Identity, Vector3.One);
         return effect;
     }
 

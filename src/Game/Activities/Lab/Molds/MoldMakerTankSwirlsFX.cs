@@ -30,7 +30,8 @@ public sealed class MoldMakerTankSwirlsFX : SimpleEffect
 
     public void SetColor(Color color)
     {
-        var shade = ColorUtils.ShiftColor(color, 1 + (ColorUtils.CompareColors(color, Color.Black) ? ColorShiftAmount : -ColorShiftAmount));
+        var shade = ColorUtils.ShiftColor(color,
+            1 + (ColorUtils.CompareColors(color, Color.Black) ? ColorShiftAmount : -ColorShiftAmount));
         foreach (var setting in Settings)
             setting.Mesh.OwnMaterials()[0].Set(setting.ColorShaderProp, shade);
     }

@@ -79,7 +79,8 @@ public sealed class MoldMaker_Ctrl : DialogController
         var aside = _donePlace + new Vector2(AsideUnits, 0);
         DoneObject.UseBox().Place = isShown ? aside : _donePlace;
         _doneSlide = Tween.CreateSet("DoneButton");
-        _doneSlide.AddTrack(0).AddUIMoveTo(DoneObject, isShown ? _donePlace : aside, instant ? 0 : SlideSeconds, EaseType.EaseInOutQuad);
+        _doneSlide.AddTrack(0)
+            .AddUIMoveTo(DoneObject, isShown ? _donePlace : aside, instant ? 0 : SlideSeconds, EaseType.EaseInOutQuad);
         _doneSlide.Play();
     }
 

@@ -23,7 +23,8 @@ public sealed class PaintMix(IReadOnlyList<MoldMakerTankColorMatrix> matrix, int
     public void Add(MoldMakerColorKind kind)
     {
         PutFirst(_kinds, kind);
-        var added = matrix.FirstOrDefault(row => row.ColorKinds.Count > 1 && row.ColorKinds.All(_kinds.Contains))?.Color ?? ColorOf(kind);
+        var added = matrix.FirstOrDefault(row => row.ColorKinds.Count > 1 && row.ColorKinds.All(_kinds.Contains))?.Color
+            ?? ColorOf(kind);
         PutFirst(_colors, ColorUtils.ShiftColor(added, ColorUtils.CompareColors(added, Color.Black) ? Brighter : Darker));
         Color = new(_colors.Average(color => color.R), _colors.Average(color => color.G), _colors.Average(color => color.B));
     }

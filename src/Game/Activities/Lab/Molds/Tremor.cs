@@ -18,7 +18,9 @@ public sealed class Tremor(bool alongX, bool alongY)
         if (count == 3)
             return [(there, 1), (back / 2, 1), (Vector2.Zero, 1)];
         var wild = Enumerable.Range(0, count - 3).Select(i => (Wild(i), 1f));
-        return [.. wild, .. count % 2 == 1 ? new[] { (there / 2, 1f), (back / 2, 1f) } : [(back / 2, 1f), (there / 2, 1f)], (Vector2.Zero, 1f)];
+        return [.. wild, .. count % 2 == 1
+            ? new[] { (there / 2, 1f), (back / 2, 1f) }
+            : [(back / 2, 1f), (there / 2, 1f)], (Vector2.Zero, 1f)];
     }
 
     private Vector2 Wild(int step)
@@ -28,5 +30,6 @@ public sealed class Tremor(bool alongX, bool alongY)
     }
 
     private Vector2 Draw(float from, float to) =>
-        new(alongX ? Chance.Range(Math.Min(from, to), Math.Max(from, to)) : 0, alongY ? Chance.Range(Math.Min(from, to), Math.Max(from, to)) : 0);
+        new(alongX ? Chance.Range(Math.Min(from, to), Math.Max(from, to)) : 0,
+            alongY ? Chance.Range(Math.Min(from, to), Math.Max(from, to)) : 0);
 }

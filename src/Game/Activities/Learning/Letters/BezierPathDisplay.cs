@@ -179,7 +179,8 @@ public sealed class BezierPathDisplay : Component
             UpdateEndPoint(_endCap ??= MakeCap("PathEndCap", Style.EndCap), points[^1], points[^2]);
     }
 
-    private Sprite MakeCap(string name, Texture texture) => new Node(name, Node).Add(new Sprite { Picture = Picture.Of(texture) });
+    private Sprite MakeCap(string name, Texture texture) =>
+        new Node(name, Node).Add(new Sprite { Picture = Picture.Of(texture) });
 
     private void UpdateEndPoint(Sprite cap, Vector3 end, Vector3 before)
     {
@@ -190,7 +191,8 @@ public sealed class BezierPathDisplay : Component
         if (Vector3.DistanceSquared(end, before) < 0.0001f)
             return;
         var rotation = GetEndPointRotation(end, before);
-        var isUnderWay = _animating && _animatePointsCount > MinAnimatePoints + 1 && _animatePointsCount < _animatePoints.Count - 1;
+        var isUnderWay = _animating && _animatePointsCount > MinAnimatePoints + 1
+            && _animatePointsCount < _animatePoints.Count - 1;
         cap.Node.LocalRotation = isUnderWay
             ? Quaternion.Slerp(cap.Node.LocalRotation, rotation, Clock.DeltaSeconds * Style.AnimateEndCapRotationEase)
             : rotation;

@@ -94,7 +94,8 @@ public sealed partial class LettersObject
         var bounds = HitArea.Bounds;
         var found = new Collider[1];
         Width = bounds.Size.X;
-        _grid = new(new(bounds.Min.X, bounds.Min.Y, Width, bounds.Size.Y), part => FlatWorld.Current.OverlapBox(part.Center, part.Size, found) > 0);
+        _grid = new(new(bounds.Min.X, bounds.Min.Y, Width, bounds.Size.Y),
+            part => FlatWorld.Current.OverlapBox(part.Center, part.Size, found) > 0);
     }
 
     private void AnimatePaths()

@@ -32,7 +32,8 @@ public sealed partial class LettersObject : Component
     {
         Card.Order = sortOrder;
         var ghost = new Node("Ghost", Card.Node) { IsSwitchedOn = false };
-        GhostCard = ghost.Add(new Sprite { Picture = Card.Picture, Size = Card.Size, Order = sortOrder - 1, Color = new(0, 0, 0, 0.1f) });
+        GhostCard =
+            ghost.Add(new Sprite { Picture = Card.Picture, Size = Card.Size, Order = sortOrder - 1, Color = new(0, 0, 0, 0.1f) });
         ghost.SetParent(null);
         DragCollider = Node.Add(new FlatBox { Size = new(DragSize) });
     }

@@ -56,7 +56,8 @@ public sealed class LettersSprayBottle : Component
 
     public void Deselect() => AnimateSelected(false);
 
-    protected override void OnCreated() => (_bottleStartPos, _capStartPos) = (BottleGrp.LocalPosition, CapFill.Node.LocalPosition);
+    protected override void OnCreated() =>
+        (_bottleStartPos, _capStartPos) = (BottleGrp.LocalPosition, CapFill.Node.LocalPosition);
 
     private void AnimateSelected(bool isSelected)
     {
@@ -64,7 +65,8 @@ public sealed class LettersSprayBottle : Component
         StopAnimatingBottle();
         var (up, side) = isSelected ? (Vector3.UnitY, MathUtils.RandomChance(50) ? -1 : 1) : (Vector3.Zero, 0);
         var set = _animateBottle = Tween.CreateSet("AnimateBottle");
-        set.AddTrack(0).AddLocalMoveTo(BottleGrp, _bottleStartPos + up * BottleAnimateYAmount, BottleAnimateTime, BottleAnimateEase);
+        set.AddTrack(0)
+            .AddLocalMoveTo(BottleGrp, _bottleStartPos + up * BottleAnimateYAmount, BottleAnimateTime, BottleAnimateEase);
         set.AddTrack(1).AddTiltTowards(BottleGrp, side * BottleAnimateRotateAmount, BottleAnimateTime, BottleAnimateEase);
         set.AddTrack(2).AddLocalMoveTo(CapFill.Node, _capStartPos + up * CapAnimateYAmount, CapAnimateTime, CapAnimateEase);
         set.AddTrack(3).AddTiltTowards(CapFill.Node, side * CapAnimateRotateAmount, CapAnimateTime, CapAnimateEase);

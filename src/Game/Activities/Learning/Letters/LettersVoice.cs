@@ -25,10 +25,12 @@ public sealed class LettersVoice
     private int _sequence = -1;
     private string _word = "";
 
-    public static SoundId GetSound(char character) => NumberSounds.TryGetValue(character, out var sound) ? sound : GetLetterSound(character);
+    public static SoundId GetSound(char character) =>
+        NumberSounds.TryGetValue(character, out var sound) ? sound : GetLetterSound(character);
 
     /// <summary>No sound for what is not in the alphabet.</summary>
-    public static SoundId GetLetterSound(char letter) => char.IsAsciiLetter(letter) ? new($"Letters_Alphabet_{char.ToUpperInvariant(letter)}") : default;
+    public static SoundId GetLetterSound(char letter) =>
+        char.IsAsciiLetter(letter) ? new($"Letters_Alphabet_{char.ToUpperInvariant(letter)}") : default;
 
     public void Say(params SoundId[] lines) => Say(lines, null);
 

@@ -40,7 +40,8 @@ public sealed class Letters_Ctrl : DialogController
     public void ShowHideBottles(bool isShown, bool atOnce = false)
     {
         _animateBottles?.Kill();
-        _animateBottles = Slide(SprayBottles, isShown ? _bottlesStartPos : _bottlesStartPos + BottlesAway, atOnce ? 0 : 1, EaseType.EaseInOutBack);
+        _animateBottles = Slide(SprayBottles, isShown ? _bottlesStartPos : _bottlesStartPos + BottlesAway,
+            atOnce ? 0 : 1, EaseType.EaseInOutBack);
     }
 
     public void ToggleNextButton(bool isShown, bool atOnce = false)
@@ -52,7 +53,8 @@ public sealed class Letters_Ctrl : DialogController
         var away = _nextButtonStartPos + NextButtonAway;
         NextLetterGameobject.LocalPosition = isShown ? away : _nextButtonStartPos;
         NextLetterGameobject.IsSwitchedOn = true;
-        _animateNextButton = Slide(NextLetterGameobject, isShown ? _nextButtonStartPos : away, atOnce ? 0 : 0.35f, EaseType.EaseInOutQuad);
+        _animateNextButton =
+            Slide(NextLetterGameobject, isShown ? _nextButtonStartPos : away, atOnce ? 0 : 0.35f, EaseType.EaseInOutQuad);
         if (isShown)
             Managers.SoundManager.PlaySound("Letters_Spray_ContinueButtonAppear");
     }
@@ -70,7 +72,8 @@ public sealed class Letters_Ctrl : DialogController
     /// <summary>Nothing happens when there is no such can.</summary>
     public void SelectBottle(Color color, bool isRainbow)
     {
-        if (_sprayBottles.Find(bottle => isRainbow ? bottle.IsRainbow : ColorUtils.CompareColors(bottle.SprayColor, color)) is { } found)
+        if (_sprayBottles.Find(bottle => isRainbow ? bottle.IsRainbow : ColorUtils.CompareColors(bottle.SprayColor, color))
+            is { } found)
             OnSelectSprayBottle(found);
     }
 

@@ -1,12 +1,16 @@
 namespace Pelmora.Activities.Learning.Letters;
 
-/// <summary>Lets the colour of a brush run through the rainbow along a stroke. Each new stroke goes on with the next colour.</summary>
+/// <summary>
+/// Lets the colour of a brush run through the rainbow along a stroke. Each new stroke goes on with the next colour.
+/// </summary>
 /// <param name="runner">owns its task</param>
 /// <param name="distancePerColor">in the units of the surface</param>
 /// <param name="colors">at least two; none is the usual rainbow</param>
-public sealed class RainbowBrush(Component runner, ColoringSurface surface, float distancePerColor, IReadOnlyList<Color>? colors = null)
+public sealed class RainbowBrush(Component runner, ColoringSurface surface, float distancePerColor,
+    IReadOnlyList<Color>? colors = null)
 {
-    private static readonly Color[] Rainbow = Array.ConvertAll(["ee2a26", "f68c1f", "fce827", "009933", "23a1dc", "652c88"], ParseColor);
+    private static readonly Color[] Rainbow =
+        Array.ConvertAll(["ee2a26", "f68c1f", "fce827", "009933", "23a1dc", "652c88"], ParseColor);
 
     private readonly IReadOnlyList<Color> _colors = colors ?? Rainbow;
     private FrameTask? _animateBrush;

@@ -46,7 +46,9 @@ public sealed class TileMixer(bool isMath, Chance chance)
     {
         var (known, wanted) = isBeforeGap ? (0, 1) : (1, 0);
         var candidates = _fillCombosList.Where(pair => pair[known] == neighbour && !tiles.Contains(pair[wanted])).ToArray();
-        return candidates.Length > 0 ? chance.Pick(candidates)[wanted] : chance.Pick(_fillCombosList)[chance.Range(0, 100) <= 50 ? 0 : 1];
+        return candidates.Length > 0
+            ? chance.Pick(candidates)[wanted]
+            : chance.Pick(_fillCombosList)[chance.Range(0, 100) <= 50 ? 0 : 1];
     }
 
     /// <summary>When every pair has a character that is there already, any two that are not; in the end, any pair.</summary>

@@ -7,6 +7,7 @@ internal static class Tilts
     public static KivTweenClip AddTiltTowards(this KivTween.Track track, Node node, float degrees, float seconds, EaseType ease)
     {
         var target = Angles.Turn(0, 0, degrees);
-        return track.AddStepFunction(share => node.LocalRotation = Quaternion.Slerp(node.LocalRotation, target, Math.Clamp(share, 0, 1)), seconds, ease);
+        return track.AddStepFunction(
+            share => node.LocalRotation = Quaternion.Slerp(node.LocalRotation, target, Math.Clamp(share, 0, 1)), seconds, ease);
     }
 }

@@ -1,12 +1,15 @@
 namespace Pelmora.Activities.Learning.Letters;
 
-/// <summary>Gives the words of a pack, each once before any comes again, and none twice in a row while there is another.</summary>
+/// <summary>
+/// Gives the words of a pack, each once before any comes again, and none twice in a row while there is another.
+/// </summary>
 public sealed class WordPicker(IReadOnlyList<LetterWordData> words, Chance chance)
 {
     private readonly List<LetterWordData> _usedWords = [];
 
     /// <summary>That word, if the pack has it. It counts as given.</summary>
-    public LetterWordData? Pick(Func<LetterWordData, bool> isWanted) => words.FirstOrDefault(isWanted) is { } word ? Use(word) : null;
+    public LetterWordData? Pick(Func<LetterWordData, bool> isWanted) =>
+        words.FirstOrDefault(isWanted) is { } word ? Use(word) : null;
 
     /// <summary>One of this length, or of any where the pack has too few of them. None from an empty pack.</summary>
     /// <param name="minMaxLetters">both ends included</param>
@@ -21,7 +24,8 @@ public sealed class WordPicker(IReadOnlyList<LetterWordData> words, Chance chanc
     }
 
     private LetterWordData? PickUnused(IReadOnlyList<LetterWordData> pool) =>
-        pool.Where(word => !_usedWords.Exists(used => used.Word.Equals(word.Word, StringComparison.OrdinalIgnoreCase))).ToArray() is [_, ..] unused
+        pool.Where(word => !_usedWords.Exists(used => used.Word.Equals(word.Word, StringComparison.OrdinalIgnoreCase)))
+            .ToArray() is [_, ..] unused
             ? Use(chance.Pick(unused))
             : null;
 

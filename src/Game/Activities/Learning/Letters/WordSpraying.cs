@@ -58,8 +58,9 @@ public sealed class WordSpraying(LettersLocation game, SprayCan can)
         if (CurrentDrawLetter is not { } letter)
             return;
         game.Voice.Say(game.IsMath ? "Numbers_Trace_With_Finger" : "Letters_Spray_Instruction_Trace");
-        Managers.OnboardingManager.Play(game.EnvCamera, [.. letter.StepPaths.Select(path => path.PathGrps[0].Points).Select(points =>
-            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [points[0].Position, points[3].Position], 0.75f, 0.25f))]);
+        Managers.OnboardingManager.Play(game.EnvCamera,
+            [.. letter.StepPaths.Select(path => path.PathGrps[0].Points).Select(points =>
+                new OnboardingGesturePrompt(OnboardingGesture.DRAG, [points[0].Position, points[3].Position], 0.75f, 0.25f))]);
     }
 
     private void SetupWordForDrawing()

@@ -24,9 +24,12 @@ public sealed class DeckDisplayModule : InfiniteScrollModule
             Run(Choose(dialog));
     }
 
-    /// <summary>The row says this to each view that comes into sight, so the deck in use keeps its mark until another is chosen.</summary>
+    /// <summary>
+    /// The row says this to each view that comes into sight, so the deck in use keeps its mark until another is chosen.
+    /// </summary>
     public override void Unselect() =>
-        SelectedBacking.IsSwitchedOn = BaseData is DeckData { Selected: true } && Node.FindInParents<DeckSelectionDialog>() is not { Exiting: true };
+        SelectedBacking.IsSwitchedOn = BaseData is DeckData { Selected: true }
+            && Node.FindInParents<DeckSelectionDialog>() is not { Exiting: true };
 
     public override void MarkSelected() => SelectedBacking.IsSwitchedOn = true;
 
@@ -42,7 +45,8 @@ public sealed class DeckDisplayModule : InfiniteScrollModule
 
         var box = Node.UseBox();
         var from = box.Place;
-        yield return Step.Through(Gradually.Over(0.15f, share => box.Place = from + Vector2.UnitY * JumpHeight * Curve.At(share)));
+        yield return Step.Through(
+            Gradually.Over(0.15f, share => box.Place = from + Vector2.UnitY * JumpHeight * Curve.At(share)));
         yield return Step.NextFrame;
         dialog.OnSelectDeck(Id);
     }

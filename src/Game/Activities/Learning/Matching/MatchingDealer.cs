@@ -6,14 +6,16 @@ public sealed class MatchingDealer(IReadOnlyList<MatchingCardSpriteEntry> deck, 
     private readonly MatchingCardSpriteEntry[] _pictures = [.. deck.Where(front => !front.IsBomb)];
     private readonly MatchingCardSpriteEntry[] _bombs = [.. deck.Where(front => front.IsBomb)];
 
-    public static bool IsPair(string id, IReadOnlyList<string> attributes, string otherId, IReadOnlyList<string> otherAttributes) =>
+    public static bool IsPair(string id, IReadOnlyList<string> attributes, string otherId,
+        IReadOnlyList<string> otherAttributes) =>
         id == otherId || attributes.Intersect(otherAttributes).Any();
 
     /// <summary>False when <see cref="Deal"/> would have to make do.</summary>
     public bool Suffices(MatchingGameLevel level)
     {
         var count = level.CardCount - level.NumberOfBombs;
-        return (level.NumberOfBombs == 0 || _bombs.Length > 0) && FilterSprites(_pictures, level.MatchingType, count).Count >= count;
+        return (level.NumberOfBombs == 0 || _bombs.Length > 0)
+            && FilterSprites(_pictures, level.MatchingType, count).Count >= count;
     }
 
     /// <summary>The pairs first and then the bombs. Equal pictures stand in for whatever the deck lacks.</summary>
@@ -37,7 +39,8 @@ public sealed class MatchingDealer(IReadOnlyList<MatchingCardSpriteEntry> deck, 
     }
 
     /// <summary>Partners stand side by side, so an odd count gets one more; a deck that runs out gives fewer.</summary>
-    public List<MatchingCardSpriteEntry> FilterSprites(IReadOnlyList<MatchingCardSpriteEntry> fronts, MatchingType type, int count)
+    public List<MatchingCardSpriteEntry> FilterSprites(
+        IReadOnlyList<MatchingCardSpriteEntry> fronts, MatchingType type, int count)
     {
         var pairs = type switch
         {

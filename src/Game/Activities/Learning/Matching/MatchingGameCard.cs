@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Learning.Matching;
 
-/// <summary>A card on the blanket. It turns, wobbles and goes with a puff; a hidden stink bomb gives itself away now and then.</summary>
+/// <summary>
+/// A card on the blanket. It turns, wobbles and goes with a puff; a hidden stink bomb gives itself away now and then.
+/// </summary>
 public sealed class MatchingGameCard : Touchable
 {
     private const float ShakeIntensity = 8;

@@ -401,7 +401,8 @@ public sealed class MatchingLocation : LearningLocation
     private void KeepBest()
     {
         var bests = SaveUtil.Misc.DataSet;
-        var before = int.TryParse(bests.GetValue(Level.GridKey), CultureInfo.InvariantCulture, out var stored) && stored >= FewestFlips
+        var before = int.TryParse(bests.GetValue(Level.GridKey), CultureInfo.InvariantCulture, out var stored)
+            && stored >= FewestFlips
             ? stored
             : _turns.NumberOfFlips;
         var isNewBest = _turns.NumberOfFlips < before;

@@ -85,7 +85,8 @@ public sealed class RoboLogicBall : Component
         if (_hitTarget)
             landing = location.TargetHitPos.Position;
         var seconds = (_jumpHigh ? JumpHighTime : JumpTime) + (_nextHitTile == null ? LastHopExtraSeconds : 0);
-        _animateMove = Tween.LocalMoveTo(Node, location.Board.ToLocal(landing), seconds, AnimateMoveEase, () => OnAnimateMoveDone(location));
+        _animateMove =
+            Tween.LocalMoveTo(Node, location.Board.ToLocal(landing), seconds, AnimateMoveEase, () => OnAnimateMoveDone(location));
     }
 
     private void OnAnimateMoveDone(RoboLogicLocation location)

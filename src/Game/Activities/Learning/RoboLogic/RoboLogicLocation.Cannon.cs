@@ -69,7 +69,8 @@ public sealed partial class RoboLogicLocation
             : (null, EnvCamera.CheckRay<Collider>(onScreen) == TargetCollider);
     }
 
-    public Color GetBallColor(RoboLogicBallColor color) => BallColors.FirstOrDefault(setting => setting.BallColor == color)?.Color ?? new(1, 0, 0);
+    public Color GetBallColor(RoboLogicBallColor color) =>
+        BallColors.FirstOrDefault(setting => setting.BallColor == color)?.Color ?? new(1, 0, 0);
 
     public void SpawnBallSplatFX(Vector3 place, RoboLogicBallColor color, bool onTarget)
     {
@@ -80,7 +81,8 @@ public sealed partial class RoboLogicLocation
         splat.Node.Position = place;
         if (!onTarget)
         {
-            splat.Node.Position += new Vector3(Chance.Range(-SplatScatter, SplatScatter), Chance.Range(-SplatScatter, SplatScatter), 0);
+            splat.Node.Position += new Vector3(Chance.Range(-SplatScatter, SplatScatter),
+                Chance.Range(-SplatScatter, SplatScatter), 0);
             splat.Node.LocalAngles = new(0, 0, Chance.Range(-SplatTurnDegrees, SplatTurnDegrees));
         }
 

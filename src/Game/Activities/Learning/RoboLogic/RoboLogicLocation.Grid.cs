@@ -72,7 +72,8 @@ public sealed partial class RoboLogicLocation
             var solution = RoboLogicDirections.InputDirectionToInputType(step);
             if (step != RoboLogicInputDirection.None)
             {
-                _gridSlots.Add(SpawnSlot(EditorShowPath && IsDevelopment ? solution : RoboLogicInputType.Empty, Grid, PlaceOf(row, column)));
+                _gridSlots.Add(
+                    SpawnSlot(EditorShowPath && IsDevelopment ? solution : RoboLogicInputType.Empty, Grid, PlaceOf(row, column)));
                 solutions.Add(solution);
             }
             else if (EditorShowGrid && IsDevelopment)
@@ -127,7 +128,8 @@ public sealed partial class RoboLogicLocation
         if (_boardBGIndex >= _backgrounds.Length)
         {
             var isHoliday = Managers.TimeManager.LocalNow.Month == 12 && AdventRewards.IsEarned(HolidayDay);
-            _backgrounds = [.. Managers.ThemeManager.CurrentTheme?.ThemeId == CampTheme ? CampBoardBGs : isHoliday ? HolidayBoardBGs : BoardBGs];
+            _backgrounds = [.. Managers.ThemeManager.CurrentTheme?.ThemeId == CampTheme ? CampBoardBGs
+                : isHoliday ? HolidayBoardBGs : BoardBGs];
             Chance.Shuffle(_backgrounds);
             _boardBGIndex = 0;
         }
@@ -144,7 +146,8 @@ public sealed partial class RoboLogicLocation
             foreach (var option in path.OptionsAt(row, column))
             {
                 var (from, way) = (PlaceOf(row, column), option.Way() * GridSpacing * (option == step ? 1 : 0.5f));
-                new Node("Option", _optionLines).Add(new Line { Points = [from, from + new Vector3(way, 0)], IsFlat = true, Order = 30 });
+                new Node("Option", _optionLines)
+                    .Add(new Line { Points = [from, from + new Vector3(way, 0)], IsFlat = true, Order = 30 });
             }
         }
     }

@@ -20,7 +20,8 @@ public sealed partial class RoboLogicLocation
     private void ShowTapHint()
     {
         Say("RoboLogic_UseLaunch");
-        Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [CannonButtonUp.Node.Position], 1, 0.5f));
+        Managers.OnboardingManager.Play(EnvCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [CannonButtonUp.Node.Position], 1, 0.5f));
     }
 
     private void ShowDragHint()
@@ -28,7 +29,8 @@ public sealed partial class RoboLogicLocation
         if (FindWrongField() is not var (slot, type) || GetDrawerTile(type) is not { } tile)
             return;
         Say("RoboLogic_Instruction");
-        Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [tile.Node.Position, slot.Node.Position], 1, 0.5f));
+        Managers.OnboardingManager.Play(EnvCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [tile.Node.Position, slot.Node.Position], 1, 0.5f));
     }
 
     /// <summary>The child may also have spoilt one that was right.</summary>

@@ -27,7 +27,8 @@ public sealed partial class RoboLogicLocation
     public void OnDragStart(Vector2 position)
     {
         if (!IsPlaying || _dragTile != null
-            || EnvCamera.CheckRay<RoboLogicInputTile>(position) is not { State: RoboLogicInputTileState.InDrawer or RoboLogicInputTileState.Placed } touched)
+            || EnvCamera.CheckRay<RoboLogicInputTile>(position)
+                is not { State: RoboLogicInputTileState.InDrawer or RoboLogicInputTileState.Placed } touched)
             return;
         _dragFromDrawer = touched.State == RoboLogicInputTileState.InDrawer;
         _dragTile = _dragFromDrawer ? SpawnTile(touched.InputType) : touched;

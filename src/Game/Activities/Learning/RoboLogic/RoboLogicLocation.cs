@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Learning.RoboLogic;
 
-/// <summary>The peg board: the child lays arrows that lead a ball of paint from the cannon to the target, board after board.</summary>
+/// <summary>
+/// The peg board: the child lays arrows that lead a ball of paint from the cannon to the target, board after board.
+/// </summary>
 public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
 {
     /// <summary>How long the painted target is looked at.</summary>
@@ -35,7 +37,8 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
     public void OnBallSplat(Vector3 place)
     {
         var isOnEmptySlot = SlotAt(EnvCamera.WorldToScreen(place).AsVector2()) is { Tile: null };
-        if (IsPlaying && _splatHints.Next(isOnEmptySlot, _gridSlots.Count(slot => slot.Tile != null), _gridSlots.Count) is { IsNone: false } line)
+        if (IsPlaying && _splatHints.Next(isOnEmptySlot, _gridSlots.Count(slot => slot.Tile != null), _gridSlots.Count)
+            is { IsNone: false } line)
             Say(line);
     }
 
@@ -110,7 +113,8 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         Hints.StopAll();
     }
 
-    private void SetupRound(RoboLogicRound round) => (GridRows, SpringTileSpawnChance) = (Math.Max(1, round.Rows), round.SpringTileSpawnChance);
+    private void SetupRound(RoboLogicRound round) =>
+        (GridRows, SpringTileSpawnChance) = (Math.Max(1, round.Rows), round.SpringTileSpawnChance);
 
     private void PlayNextRound()
     {

@@ -49,7 +49,8 @@ public sealed class RoboLogicPath
         select (row, column, _path[row, column]);
 
     /// <summary>The steps among which that of a cell was drawn.</summary>
-    public IReadOnlyList<RoboLogicInputDirection> OptionsAt(int row, int column) => _directions.GetValueOrDefault((row, column), []);
+    public IReadOnlyList<RoboLogicInputDirection> OptionsAt(int row, int column) =>
+        _directions.GetValueOrDefault((row, column), []);
 
     private static (int Row, int Column) Beside(int row, int column, RoboLogicInputDirection direction, int cells) =>
         (row - (int)direction.Way().Y * cells, column + (int)direction.Way().X * cells);

@@ -26,7 +26,9 @@ public sealed class ShapeDealer(Chance chance, IReadOnlyList<Color> colors, IRea
     public ShapeColorSetting DrawRequest() =>
         new(GetRandomShape(objRequired: true, allowDecoy: false), GetRandomColor(unused: true, removeUsedColor: true));
 
-    /// <summary>The request itself among others, no two alike. There are fewer than wanted when shapes or colours run out.</summary>
+    /// <summary>
+    /// The request itself among others, no two alike. There are fewer than wanted when shapes or colours run out.
+    /// </summary>
     public List<ShapeColorSetting> DrawChoices(ShapeColorSetting request, int count, int sameShapePercent)
     {
         var areSameShape = MathUtils.RandomChance(sameShapePercent, chance) && colors.Distinct().Count() >= count;

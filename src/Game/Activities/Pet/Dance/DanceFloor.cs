@@ -63,7 +63,8 @@ public sealed class DanceFloor : Component
         {
             var square = SquareTemplate.Spawn(Grid).Get<DanceFloorSquare>();
             square.Index = i;
-            (square.Node.LocalPosition, square.Node.LocalScale, square.Node.IsSwitchedOn) = (GetPositionOfIndex(i), new(SquareSize), false);
+            (square.Node.LocalPosition, square.Node.LocalScale, square.Node.IsSwitchedOn) =
+                (GetPositionOfIndex(i), new(SquareSize), false);
             _squares.Add(square);
         }
     }

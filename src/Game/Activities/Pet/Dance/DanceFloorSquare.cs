@@ -48,6 +48,7 @@ public sealed class DanceFloorSquare : Component
         // When the only instrument is replaced, a square goes off and on in one frame; the first fade must not hide it then.
         _fadeAnim?.Kill();
         Fade(0);
-        _fadeAnim = Tween.StepFunction(Fade, seconds, EaseType.Linear, () => (_fadeAnim, Node.IsSwitchedOn) = (null, _on), tag: "fade");
+        _fadeAnim =
+            Tween.StepFunction(Fade, seconds, EaseType.Linear, () => (_fadeAnim, Node.IsSwitchedOn) = (null, _on), tag: "fade");
     }
 }

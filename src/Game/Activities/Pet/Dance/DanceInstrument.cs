@@ -38,7 +38,9 @@ public sealed class DanceInstrument : Component
     /// <summary>It has left its speaker, which is to fall silent.</summary>
     public event Action<DanceInstrument>? PickedUp;
 
-    /// <summary>It was let go at a place of the screen. The stage removes it, and builds a new one if a speaker is there.</summary>
+    /// <summary>
+    /// It was let go at a place of the screen. The stage removes it, and builds a new one if a speaker is there.
+    /// </summary>
     public event Action<DanceInstrument, Vector2>? Dropped;
 
     private Model? Figure => SkeletonController.Node.Find<Model>();

@@ -106,5 +106,6 @@ public sealed class DanceSpeaker : Component
     }
 
     private float AnalyzeSamples(float[] samples) =>
-        _smoothedValue = float.Lerp(Math.Min(GetRootMeanSquareSampleValue(samples) / FullLoudness, 1), _smoothedValue, SmoothFactor);
+        _smoothedValue =
+        float.Lerp(Math.Min(GetRootMeanSquareSampleValue(samples) / FullLoudness, 1), _smoothedValue, SmoothFactor);
 }

@@ -39,7 +39,8 @@ public sealed class DanceSpotlight : DanceTouchable
         if (instruments == 0 || _dragging || !IsOn || _beatCount % BeatIntervals[instruments - 1] != 0)
             return;
         _beatCount = 0;
-        Animate(ConvertScreenToWorldPlanePos(new(Chance.Range(0, (int)ScreenSize.X), Chance.Range(0, (int)ScreenSize.Y))), instruments);
+        Animate(ConvertScreenToWorldPlanePos(new(Chance.Range(0, (int)ScreenSize.X), Chance.Range(0, (int)ScreenSize.Y))),
+            instruments);
     }
 
     protected override KivTween.Set OnAnim() => WithLight(base.OnAnim(), isLit: true);

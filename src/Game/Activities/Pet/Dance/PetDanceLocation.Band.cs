@@ -77,7 +77,8 @@ public sealed partial class PetDanceLocation
     }
 
     private IEnumerable<DanceInstrument> InstancesOf(string id) =>
-        Speakers.Select(speaker => speaker.InstrumentInstance).OfType<DanceInstrument>().Where(instrument => instrument.InstrumentItem?.Id == id);
+        Speakers.Select(speaker => speaker.InstrumentInstance).OfType<DanceInstrument>()
+            .Where(instrument => instrument.InstrumentItem?.Id == id);
 
     private void UpdateUIModule(InstrumentItem item, bool added)
     {

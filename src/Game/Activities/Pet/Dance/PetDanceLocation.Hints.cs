@@ -36,14 +36,16 @@ public sealed partial class PetDanceLocation
                 break;
             case PetDanceOnboardingStep.RemoveInstrument:
                 this.PlayOwnSound("PetDance_Remove");
-                if (Speakers.FirstOrDefault(playing => playing.InstrumentInstance != null)?.InstrumentInstance?.Node.Position is { } place)
+                if (Speakers.FirstOrDefault(playing => playing.InstrumentInstance != null)?.InstrumentInstance?.Node.Position
+                    is { } place)
                     ShowDrag(place, place - new Vector3(0, 3, 0));
                 break;
         }
     }
 
     private void ShowDrag(Vector3 from, Vector3 to) =>
-        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 0.5f));
+        Managers.OnboardingManager.Play(Cam,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 0.5f));
 
     private void FinishOnboardingStep(PetDanceOnboardingStep step)
     {

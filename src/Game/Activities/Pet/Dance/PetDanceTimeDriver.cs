@@ -24,7 +24,9 @@ public sealed class PetDanceTimeDriver : StateBehaviour
 
     private void SetAnimTime(Animator animator, StateInfo state, int layer)
     {
-        var share = ParamRange.X == ParamRange.Y ? 0 : MathUtils.RemapValue(animator.GetFloat(ParamName), ParamRange.X, ParamRange.Y, 0, 1);
+        var share = ParamRange.X == ParamRange.Y
+            ? 0
+            : MathUtils.RemapValue(animator.GetFloat(ParamName), ParamRange.X, ParamRange.Y, 0, 1);
         animator.CrossFade(state.FullPathId, FadeShare, layer, float.Lerp(AnimRange.X, AnimRange.Y, Math.Clamp(share, 0, 1)));
     }
 }

@@ -26,6 +26,7 @@ public sealed class PetDance_Ctrl : DialogController
     protected override void OnInitialize()
     {
         Scroll.HorzSpacing = Spacing;
-        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<InstrumentItem>(InvType.Instrument), this, InvType.Instrument, "Instrument_Swatch");
+        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<InstrumentItem>(InvType.Instrument), this,
+            InvType.Instrument, "Instrument_Swatch");
     }
 }

@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Pet.DanceClub;
 
-/// <summary>Each button lets the pet do a dance. Half a minute of the child's choices can be recorded, and the pet repeats them.</summary>
+/// <summary>
+/// Each button lets the pet do a dance. Half a minute of the child's choices can be recorded, and the pet repeats them.
+/// </summary>
 public sealed class DanceFreeStyle : Component
 {
     private const int NoDance = -1;
@@ -11,7 +13,10 @@ public sealed class DanceFreeStyle : Component
     private const EaseType Glide = EaseType.EaseInOutCubic;
 
     private static readonly SoundId[] Praise =
-        ["DanceOff_VO_DoingGreat", "DanceOff_VO_DoingGreat2", "DanceOff_VO_Awesome", "DanceOff_VO_NiceMove", "DanceOff_VO_NiceMove2"];
+        [
+            "DanceOff_VO_DoingGreat", "DanceOff_VO_DoingGreat2", "DanceOff_VO_Awesome", "DanceOff_VO_NiceMove",
+            "DanceOff_VO_NiceMove2",
+        ];
 
     private readonly List<(float Seconds, int Dance)> _danceRecording = [];
     private ClubDancer? _pet;
@@ -89,7 +94,8 @@ public sealed class DanceFreeStyle : Component
         _playback = Tween.CreateSet("playback");
         foreach (var (i, (seconds, dance)) in _danceRecording.Index())
             _playback.AddTrack(i).AddWait(seconds, () => SetDanceAnimation(dance));
-        _playback.AddTrack(_danceRecording.Count).AddStepFunction(share => PlayProgress.FillAmount = share, _danceRecording[^1].Seconds, EaseType.Linear);
+        _playback.AddTrack(_danceRecording.Count)
+            .AddStepFunction(share => PlayProgress.FillAmount = share, _danceRecording[^1].Seconds, EaseType.Linear);
         _playback.Play();
     }
 
@@ -115,8 +121,10 @@ public sealed class DanceFreeStyle : Component
             (pet.Position, pet.Rotation) = (OffscreenPetParent.Position, OffscreenPetParent.Rotation);
             animator.SetBool("Dance", false);
             animator.SetTrigger("Moonwalk");
-            _intro.AddTrack(0).AddMoveTo(pet, PetParent.Position, EntranceSeconds, EaseType.Linear, () => animator.SetBool("Dance", true));
-            _intro.AddTrack(0).AddStepFunction(share => pet.Rotation = Quaternion.Slerp(OffscreenPetParent.Rotation, PetParent.Rotation, share), 0.3f, Glide);
+            _intro.AddTrack(0)
+                .AddMoveTo(pet, PetParent.Position, EntranceSeconds, EaseType.Linear, () => animator.SetBool("Dance", true));
+            _intro.AddTrack(0).AddStepFunction(
+                share => pet.Rotation = Quaternion.Slerp(OffscreenPetParent.Rotation, PetParent.Rotation, share), 0.3f, Glide);
         }
 
         RecordingButton.LocalPosition = new(500, 0, 0);

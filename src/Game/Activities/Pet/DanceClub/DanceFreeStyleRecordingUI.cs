@@ -33,7 +33,8 @@ public sealed class DanceFreeStyleRecordingUI : Component
     /// <inheritdoc cref="StartRecordingImages"/>
     public required IReadOnlyList<Graphic> FinishRecordingImages { get; set; }
 
-    public void Setup(Action started, Action finished) => (_onStartRecordingCallback, _onFinishedRecordingCallback) = (started, finished);
+    public void Setup(Action started, Action finished) =>
+        (_onStartRecordingCallback, _onFinishedRecordingCallback) = (started, finished);
 
     public void PutAway()
     {
@@ -54,7 +55,8 @@ public sealed class DanceFreeStyleRecordingUI : Component
 
         _countdown = Tween.CreateSet("countdown");
         var track = _countdown.AddTrack(0);
-        track.AddStepFunction(share => Fade(StartRecordingImages, share), VeilSeconds, EaseType.EaseInBack, () => this.PlayOwnSound("DanceOff_Clapper"));
+        track.AddStepFunction(share => Fade(StartRecordingImages, share), VeilSeconds, EaseType.EaseInBack,
+            () => this.PlayOwnSound("DanceOff_Clapper"));
         foreach (var figure in RecordingCountdown)
         {
             track.AddScaleTo(figure, 1, 0.15f, EaseType.EaseOutBounce);
@@ -110,6 +112,7 @@ public sealed class DanceFreeStyleRecordingUI : Component
         _blink.Play();
     }
 
-    private void ShowLight(int light) => (RecordingLights[light].IsSwitchedOn, RecordingLights[1 - light].IsSwitchedOn) = (true, false);
+    private void ShowLight(int light) =>
+        (RecordingLights[light].IsSwitchedOn, RecordingLights[1 - light].IsSwitchedOn) = (true, false);
     private void Clap(float share) => RecordingRotation.LocalAngles = new(0, 0, ClapperDegrees * (1 - Math.Clamp(share, 0, 1)));
 }

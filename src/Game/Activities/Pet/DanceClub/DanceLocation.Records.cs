@@ -81,7 +81,8 @@ public sealed partial class DanceLocation
         _transition.AddTrack(0).AddLocalMoveTo(record, OffScreen * side, 1, Glide);
         _transition.AddTrack(1).AddWait(0.5f, () => Managers.DialogManager.ShowAsync<DialogController>(
             "LoadingScreen", "ForegroundDialog", loaded: _ => BeginBehindCurtain(begin)));
-        _transition.AddTrack(2).AddStepFunction(share => record.LocalAngles = new(0, 0, -360 * side * Math.Clamp(share, 0, 1)), 1, Glide);
+        _transition.AddTrack(2)
+            .AddStepFunction(share => record.LocalAngles = new(0, 0, -360 * side * Math.Clamp(share, 0, 1)), 1, Glide);
         _transition.Play();
     }
 

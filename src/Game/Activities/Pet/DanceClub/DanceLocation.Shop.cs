@@ -36,7 +36,8 @@ public sealed partial class DanceLocation
         if (isWinter && !AdventRewards.IsEarned(WinterGiftDay))
             yield break;
         yield return Step.Through(
-            Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Texture>(theme.DanceOffBackgroundAsset, sticky: false, view => ShowSeason(theme, view)));
+            Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Texture>(theme.DanceOffBackgroundAsset, sticky: false,
+                view => ShowSeason(theme, view)));
     }
 
     private void ShowSeason(ThemeItem theme, Texture? view)

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.DanceClub;
 
-/// <summary>A record shop by night. One record opens a dance-off against a crayon, the other lets the pet dance as the child likes.</summary>
+/// <summary>
+/// A record shop by night. One record opens a dance-off against a crayon, the other lets the pet dance as the child likes.
+/// </summary>
 public sealed partial class DanceLocation : ActivityLocation
 {
     private float _playSeconds;

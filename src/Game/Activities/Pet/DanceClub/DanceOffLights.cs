@@ -10,7 +10,10 @@ public sealed class DanceOffLights : Component
     private const float SpinSeconds = 0.5f;
     private const float LitScale = 2.5f;
 
-    private static readonly SoundId[] Tones = ["DanceOff_VO_Tone2", "DanceOff_VO_Tone4", "DanceOff_VO_Tone1", "DanceOff_VO_Tone3"];
+    private static readonly SoundId[] Tones =
+    [
+        "DanceOff_VO_Tone2", "DanceOff_VO_Tone4", "DanceOff_VO_Tone1", "DanceOff_VO_Tone3",
+    ];
 
     private readonly KivTween.Set?[] _presses = new KivTween.Set?[Tones.Length];
     private KivTween.Set? _spin;
@@ -87,7 +90,8 @@ public sealed class DanceOffLights : Component
     }
 
     private void Show(bool isShown) => Record.IsSwitchedOn = Light.IsSwitchedOn = isShown;
-    private void Turn(float from, float to, float share) => Record.LocalAngles = new(0, 0, float.Lerp(from, to, Math.Clamp(share, 0, 1)));
+    private void Turn(float from, float to, float share) =>
+        Record.LocalAngles = new(0, 0, float.Lerp(from, to, Math.Clamp(share, 0, 1)));
 
     private void Strike(Direction direction)
     {

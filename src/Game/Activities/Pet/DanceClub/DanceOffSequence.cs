@@ -3,7 +3,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Activities.Pet.DanceClub;
 
-/// <summary>The dance-off: the lead shows a row of moves, the child repeats it on four pads, and each round adds one more.</summary>
+/// <summary>
+/// The dance-off: the lead shows a row of moves, the child repeats it on four pads, and each round adds one more.
+/// </summary>
 public sealed partial class DanceOffSequence : Component
 {
     private const float PadSeconds = 0.5f;
@@ -191,7 +193,8 @@ public sealed partial class DanceOffSequence : Component
             if (!isGuided)
                 this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");
             var pad = ButtonLights.GetLight(_currentSequence[0]).Position;
-            Managers.OnboardingManager.Play(UiCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
+            Managers.OnboardingManager.Play(UiCamera,
+                new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
         });
     }
 

@@ -24,7 +24,8 @@ public sealed partial class DashGame
 
     public bool IsPaused { get; private set; }
 
-    private bool IsHintDue => EditorTestOnboarding && App.Current.Settings.IsDevelopment || Managers.OnboardingManager.CheckStep(TapStep);
+    private bool IsHintDue =>
+        EditorTestOnboarding && App.Current.Settings.IsDevelopment || Managers.OnboardingManager.CheckStep(TapStep);
 
     private void CheckForOnboarding()
     {
@@ -52,7 +53,8 @@ public sealed partial class DashGame
         Managers.SoundManager.PlaySound("PetDash_TapToJump");
         StartTipSound(10);
         Managers.OnboardingManager.Play(Camera,
-            new OnboardingGesturePrompt(OnboardingGesture.TAP, [Player.Node.Position + new Vector3(2, 2, 0)], Time: 1, Delay: 0.5f));
+            new OnboardingGesturePrompt(OnboardingGesture.TAP,
+                [Player.Node.Position + new Vector3(2, 2, 0)], Time: 1, Delay: 0.5f));
     }
 
     /// <summary>Any press after the delay counts, so a hand that never comes cannot hold the run for ever.</summary>

@@ -103,7 +103,8 @@ public sealed partial class DashGame
         Player.SendToFloor();
         Player.Node.IsSwitchedOn = true;
         _currentSpeed = 0;
-        return Gradually.Over(TruckStopTime, share => MoveCameraToLocation(cameraStart + way * share * (2 - share), populateCrayons: false));
+        return Gradually.Over(TruckStopTime,
+            share => MoveCameraToLocation(cameraStart + way * share * (2 - share), populateCrayons: false));
     }
 
     private IEnumerator<Step> RestartGame()

@@ -13,7 +13,9 @@ public sealed partial class DashGame
     /// <summary>Holds the sections; those that stand in it at first are where the street begins.</summary>
     public required Node SectionContainer { get; set; }
 
-    /// <summary>What the street goes on with. The easy ones come once, in this order, at the beginning of the first run.</summary>
+    /// <summary>
+    /// What the street goes on with. The easy ones come once, in this order, at the beginning of the first run.
+    /// </summary>
     public required IReadOnlyList<Template> SectionPrefabs { get; set; }
 
     public required IReadOnlyList<Picture> HouseWalls { get; set; }
@@ -57,7 +59,8 @@ public sealed partial class DashGame
             scenery.SetTotalDistance(xPosition);
     }
 
-    private float GetSectionEdge(DashSection section) => section.Node.LocalPosition.X + SectionContainer.LocalPosition.X + section.SectionWidth / 2;
+    private float GetSectionEdge(DashSection section) =>
+        section.Node.LocalPosition.X + SectionContainer.LocalPosition.X + section.SectionWidth / 2;
 
     private void AddSection(bool populateCrayons)
     {

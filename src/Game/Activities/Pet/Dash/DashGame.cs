@@ -82,7 +82,8 @@ public sealed partial class DashGame : Component
     }
 
     private static bool IsJumpHeld => InputState.Current.IsDown("Space") || InputState.Current.Leading is { IsDown: true };
-    private static bool IsJumpPressed => InputState.Current.WasPressed("Space") || InputState.Current.Leading is { Phase: TouchPhase.Began };
+    private static bool IsJumpPressed =>
+        InputState.Current.WasPressed("Space") || InputState.Current.Leading is { Phase: TouchPhase.Began };
 
     private float GetPlayerCenterOffset() => ReferenceWidth * (PlayerScreenRatio - 0.5f);
 

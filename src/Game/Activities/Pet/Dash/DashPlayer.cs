@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Pet.Dash;
 
-/// <summary>The runner: a box with its node at the foot, which moves by its own rules and only asks physics what is in its way.</summary>
+/// <summary>
+/// The runner: a box with its node at the foot, which moves by its own rules and only asks physics what is in its way.
+/// </summary>
 public sealed class DashPlayer : Component
 {
     /// <summary>The gap that it keeps to the ground.</summary>

@@ -11,7 +11,8 @@ public sealed class DashSection : Component
     public bool IsEasy { get; set; }
 
     public float SectionWidth =>
-        (_ground ??= Node.FindInChildren<DashGround>() ?? throw new InvalidOperationException($"{this} has no ground.")).TotalWidth;
+        (_ground ??= Node.FindInChildren<DashGround>()
+            ?? throw new InvalidOperationException($"{this} has no ground.")).TotalWidth;
 
     /// <summary>Leaves only the street and its houses.</summary>
     public void ClearToys()

@@ -50,7 +50,8 @@ public sealed class DashStar : DashInteractable
     protected override void Update()
     {
         _time = (_time + Clock.DeltaSeconds * MathF.Tau * BounceSpeed) % MathF.Tau;
-        Star.LocalRotation = Quaternion.Normalize(Star.LocalRotation * Angles.Turn(new(0, RotationSpeed * Clock.DeltaSeconds, 0)));
+        Star.LocalRotation =
+            Quaternion.Normalize(Star.LocalRotation * Angles.Turn(new(0, RotationSpeed * Clock.DeltaSeconds, 0)));
         Star.LocalPosition = Star.LocalPosition with { Y = MathF.Sin(_time) * BounceMagnitude };
     }
 }

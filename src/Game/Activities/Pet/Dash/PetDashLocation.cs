@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Dash;
 
-/// <summary>The street along which a pet runs after the crayon truck. It brings the pet and the bar; <see cref="DashGame"/> plays.</summary>
+/// <summary>
+/// The street along which a pet runs after the crayon truck. It brings the pet and the bar; <see cref="DashGame"/> plays.
+/// </summary>
 public sealed class PetDashLocation : ActivityLocation
 {
     [NamesDialog] private const string BarDialog = "PetDashDialog";

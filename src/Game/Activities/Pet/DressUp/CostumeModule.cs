@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.DressUp;
 
-/// <summary>One thing to wear in the row. It tells the room what the child does with it, and shows whether the pet has it on.</summary>
+/// <summary>
+/// One thing to wear in the row. It tells the room what the child does with it, and shows whether the pet has it on.
+/// </summary>
 public sealed class CostumeModule : LiftableModule
 {
     public required NewContentBadge Badge { get; set; }

@@ -22,5 +22,6 @@ public sealed class PetCostume_Ctrl : DialogController
         Scroll.SetGroupedItems(GroupItems(items), this, InvType.AccessoryUI, "Costume_Swatch", "CostumeDividerModule", start);
     }
 
-    private static AccessoryUIItem[][] GroupItems(AccessoryUIItem[] items) => [.. items.GroupBy(item => item.Type).Select(group => group.ToArray())];
+    private static AccessoryUIItem[][] GroupItems(AccessoryUIItem[] items) =>
+        [.. items.GroupBy(item => item.Type).Select(group => group.ToArray())];
 }

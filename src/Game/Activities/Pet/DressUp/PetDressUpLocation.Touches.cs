@@ -99,7 +99,8 @@ public sealed partial class PetDressUpLocation : IDragListener
     }
 
     private void StartOnboardingDelayPrompt(PetDressUpOnboardingStep step) =>
-        Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step), isOptional: step == PetDressUpOnboardingStep.RemoveAccessory);
+        Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step),
+            isOptional: step == PetDressUpOnboardingStep.RemoveAccessory);
 
     private void StopOnboardingPrompt(PetDressUpOnboardingStep step)
     {
@@ -129,7 +130,8 @@ public sealed partial class PetDressUpLocation : IDragListener
     private void ShowDrag(SoundId words, Vector3 from, Vector3 to)
     {
         Managers.SoundManager.PlaySound(words);
-        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 0.5f));
+        Managers.OnboardingManager.Play(Cam,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 0.5f));
     }
 
     private Vector3 OnScreen(float x, float y) => Cam.ViewportToWorld(new(x, y, MathF.Abs(Cam.Node.Position.Z)));

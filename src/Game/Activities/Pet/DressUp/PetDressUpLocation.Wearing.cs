@@ -79,7 +79,8 @@ public sealed partial class PetDressUpLocation : IWardrobe
         if (piece.Find<Model>()?.Mesh is not { } mesh)
             return;
         piece.Node.Layer = Layers.Number(AccessoryDragLayer);
-        piece.Node.Add(new BoxCollider { Center = mesh.Bounds.Center, Size = Vector3.Max(mesh.Bounds.Size, new(SmallestGrip)), IsTrigger = true });
+        piece.Node.Add(new BoxCollider { Center = mesh.Bounds.Center,
+            Size = Vector3.Max(mesh.Bounds.Size, new(SmallestGrip)), IsTrigger = true });
     }
 
     /// <summary>Where a finger can take hold of what was put on last; none when the pet wears nothing.</summary>

@@ -45,18 +45,19 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.AccessoryUI];
 
     /// <summary>What is seen outside: the season, or else the place that the pet came from.</summary>
-    public Picture GetBackground() => (Managers.ThemeManager.CurrentThemeType, LocationStateInfo.Get(DestinationKey.LocationData)) switch
-    {
-        (ThemeType.Winter, _) => WinterExterior,
-        (ThemeType.Camp, _) => CampExterior,
-        (ThemeType.Fall, _) => AutumnExterior,
-        (_, "space") => SpaceExterior,
-        (_, "jungle") => JungleExterior,
-        (_, "mainstreet") => MainStreetExterior,
-        (_, "caves") => CaveExterior,
-        (_, "clouds") => CloudsExterior,
-        _ => BeachExterior,
-    };
+    public Picture GetBackground() =>
+        (Managers.ThemeManager.CurrentThemeType, LocationStateInfo.Get(DestinationKey.LocationData)) switch
+        {
+            (ThemeType.Winter, _) => WinterExterior,
+            (ThemeType.Camp, _) => CampExterior,
+            (ThemeType.Fall, _) => AutumnExterior,
+            (_, "space") => SpaceExterior,
+            (_, "jungle") => JungleExterior,
+            (_, "mainstreet") => MainStreetExterior,
+            (_, "caves") => CaveExterior,
+            (_, "clouds") => CloudsExterior,
+            _ => BeachExterior,
+        };
 
     // The portrait comes first: it needs all that is given back afterwards.
     public override void Terminate() => Run(SnapScreenshot(() =>
@@ -79,8 +80,10 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     {
         Log.Message($"==>* PetDressUpLocation: START  {Clock.Seconds}");
         List<FrameTask> loads = [Run(LoadContent()), Run(Managers.PetBuilder.PreLoadAccessoriesCoroutine(null))];
-        if (Managers.ThemeManager.CurrentTheme is { Type: ThemeType.Halloween or ThemeType.Winter, DressUpBackgroundAsset.Length: > 0 } theme)
-            loads.AddRange(Run(LoadSeasonal(theme.DressUpBackgroundAsset, Background)), Run(LoadSeasonal(theme.DressUpPlatformAsset, Platform)));
+        if (Managers.ThemeManager.CurrentTheme
+            is { Type: ThemeType.Halloween or ThemeType.Winter, DressUpBackgroundAsset.Length: > 0 } theme)
+            loads.AddRange(Run(LoadSeasonal(theme.DressUpBackgroundAsset, Background)),
+                Run(LoadSeasonal(theme.DressUpPlatformAsset, Platform)));
         yield return Step.AfterAll([.. loads]);
 
         Log.Message($"Selected Pet is: {CurrentPetId}");
@@ -90,7 +93,9 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void Enter()
     {
-        var accessoryId = LocationStateInfo.Get(DestinationKey.SelectorData) is { Length: > 0 } wanted ? wanted : DefaultAccessoryID;
+        var accessoryId = LocationStateInfo.Get(DestinationKey.SelectorData) is { Length: > 0 } wanted
+            ? wanted
+            : DefaultAccessoryID;
         ShowDialog<PetCostume_Ctrl>("PetCostumeDialog", dialog => dialog.SetFocus(accessoryId));
         Listen(SignalType.CostumeDrop, HandleAccessoryUIDrop);
         Listen(SignalType.CostumeSelect, HandleAccesssoryUISelect);
@@ -151,7 +156,8 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
             yield return Step.Seconds(0.01f);
 
             var portrait = ImageCapturer.CaptureImage(Cam, PortraitWidth, PortraitHeight);
-            Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, CurrentPetId, CurrentPetId);
+            Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90,
+                CurrentPetId, CurrentPetId);
             Log.Message($"Captured  Pet Image: {CurrentPetId}");
             yield return Step.NextFrame;
         }

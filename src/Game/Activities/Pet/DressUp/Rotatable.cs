@@ -34,5 +34,6 @@ public sealed class Rotatable : Component
             Turn(AutoDegreesPerSecond * Clock.DeltaSeconds);
     }
 
-    private void Turn(float degrees) => Node.LocalRotation = Quaternion.Normalize(Node.LocalRotation * Angles.Turn(new(0, degrees, 0)));
+    private void Turn(float degrees) =>
+        Node.LocalRotation = Quaternion.Normalize(Node.LocalRotation * Angles.Turn(new(0, degrees, 0)));
 }

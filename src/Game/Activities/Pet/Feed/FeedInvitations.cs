@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Feed;
 
-/// <summary>Lets that breathe which the newest treat needs next. Which treat and which flavour are right, the child finds out itself.</summary>
+/// <summary>
+/// Lets that breathe which the newest treat needs next. Which treat and which flavour are right, the child finds out itself.
+/// </summary>
 public sealed class FeedInvitations : Component
 {
     public required PetFeedLocation Location { get; set; }

@@ -83,7 +83,8 @@ public sealed class FeedRounds(PetFeedLocation bar)
 
     public void TouchBubble(Vector2 position)
     {
-        if (_treatBubble != null && bar.Cam.CheckRay<BoxCollider>(position, bar.RequestTreatBubbleLayer) == _treatBubble.TouchCollider)
+        if (_treatBubble != null
+            && bar.Cam.CheckRay<BoxCollider>(position, bar.RequestTreatBubbleLayer) == _treatBubble.TouchCollider)
             OnTouchTreatRequest();
     }
 

@@ -49,10 +49,13 @@ public sealed class FlavorDispenser : Component
         _ready = true;
     }
 
-    /// <summary>How many taps on an arrow bring a flavour into the window: on the one forwards, or below 0 on the one back.</summary>
+    /// <summary>
+    /// How many taps on an arrow bring a flavour into the window: on the one forwards, or below 0 on the one back.
+    /// </summary>
     public int TapsTo(string flavorId)
     {
-        var forwards = (Array.FindIndex(_flavors, flavor => flavor.Id == flavorId) - _current + _flavors.Length) % _flavors.Length;
+        var forwards =
+            (Array.FindIndex(_flavors, flavor => flavor.Id == flavorId) - _current + _flavors.Length) % _flavors.Length;
         return forwards > _flavors.Length / 2 ? forwards - _flavors.Length : forwards;
     }
 

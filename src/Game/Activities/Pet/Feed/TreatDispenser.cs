@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Feed;
 
-/// <summary>The jar full of treats, which jumps when one is ordered. Between two jolts the heap is frozen, and costs no time.</summary>
+/// <summary>
+/// The jar full of treats, which jumps when one is ordered. Between two jolts the heap is frozen, and costs no time.
+/// </summary>
 public sealed class TreatDispenser : Component
 {
     private const int Layers = 10;

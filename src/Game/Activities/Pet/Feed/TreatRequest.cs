@@ -4,9 +4,11 @@ namespace Pelmora.Activities.Pet.Feed;
 public readonly record struct TreatRequest(string TreatId, string FlavorId)
 {
     /// <summary>The spoken verdicts, from the best to the worst.</summary>
-    public static IReadOnlyList<SoundId> Verdicts { get; } = ["Feeding_Correct", "Feeding_WrongShape", "Feeding_WrongFlavor", "Feeding_Wrong"];
+    public static IReadOnlyList<SoundId> Verdicts { get; } =
+    ["Feeding_Correct", "Feeding_WrongShape", "Feeding_WrongFlavor", "Feeding_Wrong"];
 
-    public SoundId VerdictOn(PetTreat treat) => Verdicts[(treat.TypeId == TreatId ? 0 : 1) + (treat.FlavorId == FlavorId ? 0 : 2)];
+    public SoundId VerdictOn(PetTreat treat) =>
+        Verdicts[(treat.TypeId == TreatId ? 0 : 1) + (treat.FlavorId == FlavorId ? 0 : 2)];
 
     /// <summary>A bite is tasted as a whole: the shape may come from one treat, and the flavour from another.</summary>
     public (bool Shape, bool Flavor) HitsIn(IReadOnlyList<PetTreat> bite)

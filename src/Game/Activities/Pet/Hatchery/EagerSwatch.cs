@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Hatchery;
 
-/// <summary>Until the child has picked a colour, a wave of hops runs along the row. Then only the chosen one stands higher.</summary>
+/// <summary>
+/// Until the child has picked a colour, a wave of hops runs along the row. Then only the chosen one stands higher.
+/// </summary>
 public sealed class EagerSwatch : Component
 {
     private const float WaveSeconds = 2.6f;

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Hatchery;
 
-/// <summary>Rolls along under the egg with its wheels on the rails. Where the line ends it stays behind, and the egg leaps into the nest.</summary>
+/// <summary>
+/// Rolls along under the egg with its wheels on the rails. Where the line ends it stays behind, and the egg leaps into the nest.
+/// </summary>
 public sealed class EggWagon : Component
 {
     /// <summary>What the stations move.</summary>

@@ -85,6 +85,7 @@ public class HatchArea : Component
         KivTween.KillTweensWithTag(ZoomTag);
         _zoom?.Kill();
         var from = Cam?.Size ?? to;
-        _zoom = Tween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
+        _zoom = Tween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)),
+            seconds, ease, end, tag: ZoomTag);
     }
 }

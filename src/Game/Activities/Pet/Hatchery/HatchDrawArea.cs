@@ -140,7 +140,8 @@ public sealed class HatchDrawArea : HatchArea
         yield return Step.Seconds(delay);
         var isDraw = step == HatcheryOnboardingStep.Draw;
         if (isDraw)
-            yield return Step.Until(() => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is not { LetsDraw: false });
+            yield return Step.Until(
+                () => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is not { LetsDraw: false });
         Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
         if (Cam == null)
             yield break;

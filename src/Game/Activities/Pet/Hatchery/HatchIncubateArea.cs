@@ -101,6 +101,7 @@ public sealed class HatchIncubateArea : HatchArea
         yield return Step.Until(() => Location is not { IsAsking: true });
         Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
         Managers.OnboardingManager.Play(EnvCamera,
-            new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f), "Standard");
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f),
+            "Standard");
     }
 }

@@ -21,7 +21,9 @@ public sealed partial class HatcheryLocation
     /// <summary>Appears beside the new pet.</summary>
     public required Node WayHome { get; set; }
 
-    /// <summary>The last tap has broken the shell. While the child looks at it, the pet is made, a little in each frame.</summary>
+    /// <summary>
+    /// The last tap has broken the shell. While the child looks at it, the pet is made, a little in each frame.
+    /// </summary>
     public void PreparePet() => _preparation = Run(MakePet());
 
     /// <summary>The shell has burst.</summary>
@@ -96,7 +98,8 @@ public sealed partial class HatcheryLocation
         _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
         var arrival = _revealPetAnim.AddTrack(1);
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
-        arrival.AddWait(2.5f, () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, GreetingSeconds));
+        arrival.AddWait(2.5f,
+            () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, GreetingSeconds));
         arrival.AddWait(GreetingSeconds, () => _hasGreeted = true);
         _revealPetAnim.Play();
         Managers.SoundManager.PlaySound("Pet_Happy");

@@ -155,7 +155,8 @@ public sealed class PetEgg : Component
         Shake.Shake();
         Managers.SoundManager.PlaySound("Hatchery_Hatch");
         Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
-        Tween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
+        Tween.StepFunction(ZoomIn, 1.5f, EaseType.Linear,
+            () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
     }
 
     private void ZoomIn(float progress) => Shake.CameraToShake?.Size = 600 - 150 * Math.Clamp(progress, 0, 1);

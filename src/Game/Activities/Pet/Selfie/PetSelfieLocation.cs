@@ -116,11 +116,12 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         {
             case PermissionState.NOT_ASKED:
                 var texts = Managers.LocalizationManager;
-                Managers.PermissionsManager.RequestPermission(type, askFirst: true, texts.GetText(title), texts.GetText(question), (about, answer) =>
-                {
-                    if (about == type && !IsLeaving)
-                        (answer == PermissionState.GRANTED ? granted : declined)?.Invoke();
-                });
+                Managers.PermissionsManager.RequestPermission(type, askFirst: true, texts.GetText(title),
+                    texts.GetText(question), (about, answer) =>
+                    {
+                        if (about == type && !IsLeaving)
+                            (answer == PermissionState.GRANTED ? granted : declined)?.Invoke();
+                    });
                 break;
             case PermissionState.GRANTED:
                 granted();
@@ -144,7 +145,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
             return;
         _opening?.Stop();
         Need(PermissionType.CAMERA, CameraTitle, CameraQuestion,
-            granted: () => _opening = Run(YesCameraPermissions(frontFacing)), denied: NoCameraPermissions, declined: () => LeaveTo(Parent));
+            granted: () => _opening = Run(YesCameraPermissions(frontFacing)), denied: NoCameraPermissions,
+            declined: () => LeaveTo(Parent));
     }
 
     private IEnumerator<Step> YesCameraPermissions(bool frontFacing)

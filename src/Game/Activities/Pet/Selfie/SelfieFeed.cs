@@ -2,7 +2,9 @@ using Pelmora.Engine.Interface.Layouts;
 
 namespace Pelmora.Activities.Pet.Selfie;
 
-/// <summary>Shows what a camera of the computer sees, as in a mirror if it faces the child. Without one it shows a drawn backdrop.</summary>
+/// <summary>
+/// Shows what a camera of the computer sees, as in a mirror if it faces the child. Without one it shows a drawn backdrop.
+/// </summary>
 public sealed class SelfieFeed : Component
 {
     private RandomizedSet<Texture>? _backdrops;
@@ -29,7 +31,8 @@ public sealed class SelfieFeed : Component
         HideCamera();
         FrontFacing = frontFacing;
         var screen = App.Current.Get<Screen>();
-        DeviceCam.CurrentSettings = new() { PreferFrontCamera = frontFacing, Width = screen.PixelWidth, Height = screen.PixelHeight };
+        DeviceCam.CurrentSettings =
+            new() { PreferFrontCamera = frontFacing, Width = screen.PixelWidth, Height = screen.PixelHeight };
         yield return Step.After(DeviceCam.Start(() => IsDrawn = DeviceCam.IsDrawn || !DeviceCam.IsOpen));
         if (!IsDrawn)
             yield break;
@@ -47,7 +50,8 @@ public sealed class SelfieFeed : Component
     {
         DeviceCam.UpdateCamera();
         if (!IsDrawn && DeviceCam is { IsOpen: true, CameraTexture: { } picture })
-            Present(picture, DeviceCam.WebCamImageRotation, new(DeviceCam.WebCamFrontFacing ? -1 : 1, DeviceCam.WebCamVerticallyMirrored ? -1 : 1, 1));
+            Present(picture, DeviceCam.WebCamImageRotation,
+                new(DeviceCam.WebCamFrontFacing ? -1 : 1, DeviceCam.WebCamVerticallyMirrored ? -1 : 1, 1));
     }
 
     private void Present(Texture picture, float degrees, Vector3 scale)

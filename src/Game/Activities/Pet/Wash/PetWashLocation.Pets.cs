@@ -5,7 +5,10 @@ public sealed partial class PetWashLocation
 {
     /// <summary>What is worn on top of the head stays on.</summary>
     private static readonly AccessoryType[] TakenOff =
-        [AccessoryType.HEAD, AccessoryType.FACE, AccessoryType.CHEST, AccessoryType.BACK, AccessoryType.COSTUME, AccessoryType.FEET];
+        [
+            AccessoryType.HEAD, AccessoryType.FACE, AccessoryType.CHEST, AccessoryType.BACK, AccessoryType.COSTUME,
+            AccessoryType.FEET,
+        ];
 
     private static readonly PetMaterialType[] Muddy = [PetMaterialType.HEAD, PetMaterialType.BODY];
 

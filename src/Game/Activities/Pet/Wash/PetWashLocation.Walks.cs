@@ -34,7 +34,8 @@ public sealed partial class PetWashLocation
             return;
         var (from, to) = (body.Rotation, Angles.Facing(new(1, 0, -0.5f), Vector3.UnitY));
         var walk = BeginWalk(pet, "WashOutro", new(12, 0, -6), Reset);
-        walk.AddTrack(1).AddStepFunction(share => body.Rotation = Quaternion.Slerp(from, to, share), WalkSeconds * 0.5f, EaseType.EaseOutQuart);
+        walk.AddTrack(1).AddStepFunction(share => body.Rotation = Quaternion.Slerp(from, to, share),
+            WalkSeconds * 0.5f, EaseType.EaseOutQuart);
         AddHop(walk.AddTrack(2), pet, WalkSeconds * 0.2f, rise: TubHeight, fall: 2 * TubHeight);
         walk.Play();
     }

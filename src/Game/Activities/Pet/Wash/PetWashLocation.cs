@@ -86,9 +86,11 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
 
     private void OnTap(Vector2 position) => ToolAt(position)?.Node.FindInChildren<WashInvitation>()?.Squeeze();
 
-    private void DelayPlaySound(float seconds, SoundId sound) => Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
+    private void DelayPlaySound(float seconds, SoundId sound) =>
+        Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
 
-    private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) => Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
+    private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) =>
+        Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
 
     /// <summary>Only what the pet no longer needs is learnt, and not what was merely touched.</summary>
     private void FinishOnboardingStep(PetWashOnboardingStep step)

@@ -28,7 +28,9 @@ public sealed class WashFanLever : WashItem
     /// <summary>The lowest comes first.</summary>
     public List<Node> LeverLights { get; set; } = [];
 
-    /// <summary>The heights of the finger, in shares of the screen, and the degrees of the handle: at rest, and fully up.</summary>
+    /// <summary>
+    /// The heights of the finger, in shares of the screen, and the degrees of the handle: at rest, and fully up.
+    /// </summary>
     public float MinScreenPercent { get; set; } = 0.5f;
     public float MaxScreenPercent { get; set; } = 0.9f;
     public float BottomAngle { get; set; } = 23;

@@ -14,7 +14,8 @@ public sealed class WashPetEffects : Component
     public List<Particles> SecondarySuds { get; set; } = [];
 
     /// <summary>Those that are sliding off do not count.</summary>
-    public bool SudsActive() => PrimarySuds.Exists(static suds => suds.IsEmitting) || SecondarySuds.Exists(static suds => suds.IsEmitting);
+    public bool SudsActive() =>
+        PrimarySuds.Exists(static suds => suds.IsEmitting) || SecondarySuds.Exists(static suds => suds.IsEmitting);
 
     public void ClearSuds()
     {

@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Pet.Wash;
 
-/// <summary>A bar of soap that slides over the pet and leaves suds in its two colours. It rests at the origin of its parent.</summary>
+/// <summary>
+/// A bar of soap that slides over the pet and leaves suds in its two colours. It rests at the origin of its parent.
+/// </summary>
 public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
 {
     private const float RequiredScrubTime = 2;
@@ -106,7 +108,8 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
         if (IsDragging)
         {
             Node.Position = MathUtils.SmoothedVector(Node.Position, _targetPos, PositionSmoothing, Clock.DeltaSeconds);
-            RotationObject.Rotation = MathUtils.SmoothedRotation(RotationObject.Rotation, _targetRot, RotationSmoothing, Clock.DeltaSeconds);
+            RotationObject.Rotation =
+                MathUtils.SmoothedRotation(RotationObject.Rotation, _targetRot, RotationSmoothing, Clock.DeltaSeconds);
         }
 
         UpdateShadow();
@@ -117,7 +120,8 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
     }
 
     private void UpdateShadow() =>
-        Shadow?.Color = _shadowBaseColor.WithAlpha(_shadowBaseColor.A * MathF.Max(1 - Node.LocalPosition.Length() / ShadowFadeDist, 0));
+        Shadow?.Color =
+            _shadowBaseColor.WithAlpha(_shadowBaseColor.A * MathF.Max(1 - Node.LocalPosition.Length() / ShadowFadeDist, 0));
 
     private void HopHome()
     {

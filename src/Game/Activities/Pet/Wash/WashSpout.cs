@@ -2,7 +2,9 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.Activities.Pet.Wash;
 
-/// <summary>The shower head, which rinses suds and mud away. It rests at the origin of its parent, and is dragged at that depth.</summary>
+/// <summary>
+/// The shower head, which rinses suds and mud away. It rests at the origin of its parent, and is dragged at that depth.
+/// </summary>
 public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
 {
     private const float RequiredRinseTime = 2;

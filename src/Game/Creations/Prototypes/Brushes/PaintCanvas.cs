@@ -81,6 +81,7 @@ public sealed class PaintCanvas : Component
         foreach (var dab in _dabs)
             _batch.Add(context.BrushMesh, dab.Pos, dab.Rot, brush.Size * dab.Scale, chance: 0);
         _paintRenderTexture.Draw(
-            context.BrushMaterialInstance, brush.Tip ?? Texture.White, _batch.Corners, _batch.Indices, BrushCamera.ViewMatrix * BrushCamera.ProjectionMatrix);
+            context.BrushMaterialInstance, brush.Tip ?? Texture.White, _batch.Corners, _batch.Indices,
+            BrushCamera.ViewMatrix * BrushCamera.ProjectionMatrix);
     }
 }

@@ -4,7 +4,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Creations.Prototypes.PhotoFilter;
 
-/// <summary>Sets a whole number by a handle in a slot. What it costs to use the number decides whether that waits for the release.</summary>
+/// <summary>
+/// Sets a whole number by a handle in a slot. What it costs to use the number decides whether that waits for the release.
+/// </summary>
 public sealed class IntSlider : Component
 {
     private const float HandleWidth = 20;

@@ -47,7 +47,8 @@ public sealed class OutlineOptionsController : Component
         _process.AverageEdgeDirections = _oldAverageEdgeDirections = AverageEdgeDirections;
         for (var i = 0; i < Sliders.Count; i++)
             _oldValues[i] = Sliders[i].Value;
-        _process.Process(_original, new EdgeSettings { LowContrastCutOff = LumWhitePointSlider.Value, BlackPoint = LumBlackPointSlider.Value });
+        _process.Process(_original,
+            new EdgeSettings { LowContrastCutOff = LumWhitePointSlider.Value, BlackPoint = LumBlackPointSlider.Value });
         _shadowsProcess.Process(_original, new ShadowSettings
         {
             EvaluateHighlights = true,
@@ -69,7 +70,8 @@ public sealed class OutlineOptionsController : Component
     {
         Sliders =
         [
-            LumWhitePointSlider, LumBlackPointSlider, ColorWhitePointSlider, ColorBlackPointSlider, PosterizationSlider, ShadWhitePointSlider,
+            LumWhitePointSlider, LumBlackPointSlider, ColorWhitePointSlider, ColorBlackPointSlider,
+            PosterizationSlider, ShadWhitePointSlider,
             ShadBlackPointSlider, ShadBlackOutputSlider, LightWhitePointSlider, LightBlackPointSlider, LightWhiteOutputSlider,
         ];
         _oldValues = new int[Sliders.Count];

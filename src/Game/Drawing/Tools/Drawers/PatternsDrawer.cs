@@ -12,7 +12,8 @@ public sealed class PatternsDrawer : ColoringDrawer
     protected override void Activate()
     {
         _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
-        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
+        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern,
+            "PatternSwatch", _selectedPattern);
         Scroll.SetSelected(_selectedPattern);
     }
 

@@ -52,7 +52,8 @@ public sealed class SelectedDrawer : ColoringDrawer
     }
 
     protected override void Activate() =>
-        Tools = (Managers.DataHub.GetData<ToolsData>()?.Tools ?? []).DistinctBy(tool => tool.ToolType).ToDictionary(tool => tool.ToolType, tool => tool.Asset);
+        Tools = (Managers.DataHub.GetData<ToolsData>()?.Tools ?? []).DistinctBy(tool => tool.ToolType)
+            .ToDictionary(tool => tool.ToolType, tool => tool.Asset);
 
     protected override void HandleOpen() => Opened();
 

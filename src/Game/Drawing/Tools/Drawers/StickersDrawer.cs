@@ -30,12 +30,14 @@ public sealed class StickersDrawer : ColoringDrawer
     protected override void Activate()
     {
         var inventory = Managers.Inventory;
-        _selectedSticker = inventory.GetItem<StickerItem>(InvType.Sticker, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedSticker ?? "");
+        _selectedSticker =
+            inventory.GetItem<StickerItem>(InvType.Sticker, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedSticker ?? "");
         var stickers = inventory.GetUnlockedItemList<StickerItem>(InvType.Sticker);
         Array.Sort(stickers, new StickerComparer());
         GroupScroll.HorzSpacing = 130;
         GroupScroll.SetGroupedItems(
-            stickers, Managers.DataHub.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker, "Sticker_Swatch", _selectedSticker);
+            stickers, Managers.DataHub.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker,
+            "Sticker_Swatch", _selectedSticker);
         GroupScroll.SetSelected(_selectedSticker);
     }
 

@@ -41,7 +41,8 @@ public sealed class Tool_Module : InfiniteScrollModule
 
     private static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud");
 
-    private bool ShowsPicture => Type is ToolType.Sticker or ToolType.Pattern or ToolType.Wand or ToolType.PatternFillBucket or ToolType.PizzaSauce;
+    private bool ShowsPicture =>
+        Type is ToolType.Sticker or ToolType.Pattern or ToolType.Wand or ToolType.PatternFillBucket or ToolType.PizzaSauce;
 
     public static Color GetLighterShade(Color color) =>
         new(float.Lerp(color.R, 1, 0.25f), float.Lerp(color.G, 1, 0.25f), float.Lerp(color.B, 1, 0.25f));
@@ -109,7 +110,9 @@ public sealed class Tool_Module : InfiniteScrollModule
             ToolTintExtras.ForEach(extra => extra.Color = Color.White);
         if (Type == ToolType.Stamp)
             _selectionImg?.Color = new(color.R * 0.8f, color.G * 0.8f, color.B * 0.8f);
-        BackgroundTint?.Color = ShowsPicture || Type is ToolType.Eraser or ToolType.GlitterDot ? DefaultYellow : GetBackgroundShade(color);
+        BackgroundTint?.Color = ShowsPicture || Type is ToolType.Eraser or ToolType.GlitterDot
+            ? DefaultYellow
+            : GetBackgroundShade(color);
     }
 
     public void SetPattern(PatternItem pattern)

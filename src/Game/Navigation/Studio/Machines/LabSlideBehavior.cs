@@ -52,5 +52,6 @@ public sealed class LabSlideBehavior : Component
 
     /// <param name="Bow">how far it leaves the straight line, as a share of its drop</param>
     /// <param name="BowSeconds">when it is farthest from that line</param>
-    private readonly record struct Stretch(float Seconds, EaseType Ease, float Bow = 0, float BowSeconds = 0, int? OrderAfter = null);
+    private readonly record struct Stretch(
+        float Seconds, EaseType Ease, float Bow = 0, float BowSeconds = 0, int? OrderAfter = null);
 }

@@ -7,11 +7,14 @@ public sealed class BrainDebugger : Component, IBrainDebugger
 {
     private CharacterBrain? _brain;
 
-    /// <summary>Every pet decides all the time, so words are made only for whoever asks with <see cref="DecisionString"/>.</summary>
+    /// <summary>
+    /// Every pet decides all the time, so words are made only for whoever asks with <see cref="DecisionString"/>.
+    /// </summary>
     public void LogChoice(ActionDecision chosen, IReadOnlyList<ActionDecision> candidates) { }
 
     public static string DecisionString(ActionDecision decision) => string.Create(
-        CultureInfo.InvariantCulture, $"Decision: {decision.Action.GetType().Name}, Target: {decision.Target}, Score: {decision.Score}");
+        CultureInfo.InvariantCulture,
+        $"Decision: {decision.Action.GetType().Name}, Target: {decision.Target}, Score: {decision.Score}");
 
     public string GetTraitInfo(TraitType trait) =>
         _brain == null ? "<null>" : string.Create(CultureInfo.InvariantCulture, $"{trait} = {_brain.GetTraitValue(trait)}");

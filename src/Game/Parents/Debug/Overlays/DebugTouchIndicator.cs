@@ -37,6 +37,7 @@ public sealed class DebugTouchIndicator : Component
     private void Show(Pointer pointer, TouchTypes type, Color color)
     {
         (_touchType, Indicator.Color) = (type, color);
-        Label.Content = string.Create(CultureInfo.InvariantCulture, $"{pointer.TouchId} Pos: {new Vector3(pointer.Position, 0)} - {(float)pointer.TouchTime}");
+        Label.Content = string.Create(CultureInfo.InvariantCulture,
+            $"{pointer.TouchId} Pos: {new Vector3(pointer.Position, 0)} - {(float)pointer.TouchTime}");
     }
 }

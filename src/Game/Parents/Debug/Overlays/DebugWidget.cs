@@ -53,7 +53,9 @@ public sealed class DebugWidget : Component
     }
 
     private static float Read(string text, float whenNoNumber) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : whenNoNumber;
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : whenNoNumber;
 
     private static void Write(TextField field, float value) => field.SetSilently(value.ToString(CultureInfo.InvariantCulture));
 

@@ -3,7 +3,8 @@ using System.Text;
 namespace Pelmora.Parents.Debug.Overlays;
 
 /// <summary>
-/// Remembers the last lines of the log. While the hidden tools are open, a whole hand on the curtain between two screens shows them.
+/// Remembers the last lines of the log. While the hidden tools are open, a whole hand on the curtain between two screens shows
+/// them.
 /// </summary>
 public static class LogUtil
 {

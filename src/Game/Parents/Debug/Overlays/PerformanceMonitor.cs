@@ -4,7 +4,9 @@ using Pelmora.Engine.Texts;
 
 namespace Pelmora.Parents.Debug.Overlays;
 
-/// <summary>Tells in a corner how quickly the game draws and how much memory it uses. It stands in the core scene, switched off.</summary>
+/// <summary>
+/// Tells in a corner how quickly the game draws and how much memory it uses. It stands in the core scene, switched off.
+/// </summary>
 public sealed class PerformanceMonitor : Component
 {
     private const float SecondsBetween = 0.5f;
@@ -20,7 +22,8 @@ public sealed class PerformanceMonitor : Component
         set => Current?.Node.IsSwitchedOn = value;
     }
 
-    private static PerformanceMonitor? Current => SceneTree.Current.FindAll<PerformanceMonitor>(evenInactive: true).FirstOrDefault();
+    private static PerformanceMonitor? Current =>
+        SceneTree.Current.FindAll<PerformanceMonitor>(evenInactive: true).FirstOrDefault();
 
     protected override void Update()
     {

@@ -13,7 +13,8 @@ public sealed class TimerSliderControl : Component
     public required Node Description { get; set; }
     public TimeSpan Time => new(Hours.Value, Minutes.Value, Seconds.Value);
 
-    public void Initialize(DialogController dialog, string title, string description, long ticks, Action<DebugNumberSlider>? onChange)
+    public void Initialize(DialogController dialog, string title, string description, long ticks,
+        Action<DebugNumberSlider>? onChange)
     {
         var start = new TimeSpan(ticks);
         SetUp(Hours, "HoursSlider", "Hours", start.Hours, 12, TimeIncrement.Hour);

@@ -16,5 +16,6 @@ public sealed class DebugAssetBundleContent : DebugContent_Controller
         Preferences.Current.DeleteAll();
     }
 
-    protected override void Initialize() => (SaveJson.Lines.Size, SaveJson.Content) = (LogSize, Managers.AssetBundleHelperManager.BatchLog.ToString());
+    protected override void Initialize() =>
+        (SaveJson.Lines.Size, SaveJson.Content) = (LogSize, Managers.AssetBundleHelperManager.BatchLog.ToString());
 }

@@ -62,7 +62,8 @@ public sealed class DebugEventsContent : DebugContent_Controller
     {
         DestroyRows(_events);
         foreach (var information in AllEvents)
-            SpawnRow(EventInformationPrefab, EventListParent, information.Id, _events).Setup(information, ChangeEventStatus, SelectEvent);
+            SpawnRow(EventInformationPrefab, EventListParent, information.Id, _events)
+                .Setup(information, ChangeEventStatus, SelectEvent);
         SelectEvent(_event);
     }
 

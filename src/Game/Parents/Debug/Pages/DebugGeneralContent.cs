@@ -27,7 +27,8 @@ public sealed class DebugGeneralContent : DebugContent_Controller
     private void SetText()
     {
         var admin = Managers.SaveManager.Admin;
-        AddField("versions", "App Versions", $"Current: {admin.LastAppVersion} - Original: {admin.OriginalAppVersion}", VersionContent, 0);
+        AddField("versions", "App Versions",
+            $"Current: {admin.LastAppVersion} - Original: {admin.OriginalAppVersion}", VersionContent, 0);
         AddField("install", "Install Date", DateOf(admin.InstallDate), UserPropertiesContent, 0);
         AddField("debug", "Debug User", "No", UserPropertiesContent, -FieldStep);
     }

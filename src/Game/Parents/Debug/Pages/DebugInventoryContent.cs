@@ -114,7 +114,8 @@ public sealed class DebugInventoryContent : DebugContent_Controller
         _ => null,
     };
 
-    private IEnumerator<Step> List<T>(InvType type, Func<T, (string Name, Picture? Icon)> describe, Color? tint = null) where T : BaseInventoryData
+    private IEnumerator<Step> List<T>(InvType type, Func<T, (string Name, Picture? Icon)> describe, Color? tint = null)
+        where T : BaseInventoryData
     {
         // What the screen below has loaded is not this page's to unload. It may be only a few of the kind.
         if (Managers.Inventory.GetInventoryKeyList(type).Count == 0)
@@ -155,13 +156,14 @@ public sealed class DebugInventoryContent : DebugContent_Controller
             }
             else
             {
-                yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Texture>(page.Thumb, false, texture =>
-                {
-                    if (texture == null)
-                        return;
-                    _thumbnails.Add(page.Thumb);
-                    icon = Picture.Of(texture);
-                }));
+                yield return Step.Through(
+                    Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Texture>(page.Thumb, false, texture =>
+                    {
+                        if (texture == null)
+                            return;
+                        _thumbnails.Add(page.Thumb);
+                        icon = Picture.Of(texture);
+                    }));
             }
 
             Add(InvType.Page, page.Id, $"{book} - {page.Id}", icon, Color.White);
@@ -171,7 +173,8 @@ public sealed class DebugInventoryContent : DebugContent_Controller
 
     private void Add(InvType type, string id, string name, Picture? icon, Color tint)
     {
-        var (unlocks, row) = (Managers.UnlocksManager, AddRow<DebugInventoryItemModule>("InventoryItemModule", ScrollContainer, _items.Count, RowHeight));
+        var (unlocks, row) = (Managers.UnlocksManager,
+            AddRow<DebugInventoryItemModule>("InventoryItemModule", ScrollContainer, _items.Count, RowHeight));
         var state = unlocks.GetUnlockState(type, id);
         row.SetUp(id, name, icon, unlocks.IsUnlocked(type, id), this, type, state.Unlock, state.IsNew);
         row.Icon.Color = icon == null ? Color.Clear : tint;

@@ -23,7 +23,8 @@ public sealed class DebugInventoryItemModule : DialogModule
     public bool Unlock { get; private set; }
 
     public void SetUp(
-        string id, string displayName, Picture? icon, bool isUnlocked, DebugInventoryContent page, InvType type, UnlockType unlock, bool isNew)
+        string id, string displayName, Picture? icon, bool isUnlocked, DebugInventoryContent page, InvType type,
+        UnlockType unlock, bool isNew)
     {
         (_ctrl, _type, _id, Unlock) = (page, type, id, isUnlocked);
         (Icon.Picture, ItemName.Content, Id.Content) = (icon, displayName, id);

@@ -37,28 +37,32 @@ public sealed class DebugMiscContent : DebugContent_Controller
     protected override void Initialize()
     {
         var (game, input) = (Managers.Game, Managers.InputManager);
-        SetUp(SoundFxToggle, "Sound FX", Managers.SoundManager.SFXOn, "Toggle Sound Effects: ", isOn => Managers.SoundManager.SFXOn = isOn);
+        SetUp(SoundFxToggle, "Sound FX", Managers.SoundManager.SFXOn, "Toggle Sound Effects: ",
+            isOn => Managers.SoundManager.SFXOn = isOn);
         SetUp(MusicToggle, "Music", Managers.MusicManager.MusicOn, "Toggle Music: ", Managers.MusicManager.ToggleMusic);
         SetUp(NavigationToggle, "Navigation", game.ShowNavigation, "Toggle Navigation: ", ToggleNavigation);
         SetUp(MeterToggle, "Creativity Meter", game.ShowMeter, "Toggle Reward Meter: ", ToggleMeter);
         SetUp(TouchesToggle, "Debug Touches", input.DebugShowTouches, "Toggle Show Touches: ", ToggleTouches);
         SetUp(MultitouchToggle, "Multitouch", input.MultiActive, "Toggle Multitouch: ", input.SetMultiTouchActive);
-        SetUp(ProfilingToggle, "Profiling Tools", PerformanceMonitor.IsShown, "Toggle Profiling: ", isOn => PerformanceMonitor.IsShown = isOn);
+        SetUp(ProfilingToggle, "Profiling Tools", PerformanceMonitor.IsShown, "Toggle Profiling: ",
+            isOn => PerformanceMonitor.IsShown = isOn);
 
         var world = ForceOpenWorld;
-        SetUp(OverrideWorldAbTestToggle, "Override World AB test", world.Length > 0, "Toggle Override World AbTest: ", ToggleWorldOverride);
+        SetUp(OverrideWorldAbTestToggle, "Override World AB test", world.Length > 0,
+            "Toggle Override World AbTest: ", ToggleWorldOverride);
         SetUp(WorldEnabledToggle, "World Enabled", world is Open or Timed, "Toggle World enabled: ", ToggleWorld);
         SetUp(TimerEnabledToggle, "Timer Enabled", world == Timed, "Toggle World enabled: ", ToggleTimer);
         ShowWorldSwitches(world.Length > 0);
         LocalizationKeysToggle.Initialize(ToggleLocalizationKeys, Managers.LocalizationManager.ShowIdsOnly, "Localization Keys");
     }
 
-    private static void SetUp(DebugToggleButton toggle, string caption, bool isOn, string logPrefix, Action<bool> action) => toggle.Initialize(
-        turnsOn =>
-        {
-            Log.Message($"{logPrefix}{turnsOn}");
-            action(turnsOn);
-        }, isOn, caption);
+    private static void SetUp(DebugToggleButton toggle, string caption, bool isOn, string logPrefix, Action<bool> action) =>
+        toggle.Initialize(
+            turnsOn =>
+            {
+                Log.Message($"{logPrefix}{turnsOn}");
+                action(turnsOn);
+            }, isOn, caption);
 
     private static void ToggleNavigation(bool isOn)
     {
@@ -113,5 +117,6 @@ public sealed class DebugMiscContent : DebugContent_Controller
         ForceOpenWorld = isOn ? Timed : Open;
     }
 
-    private void ShowWorldSwitches(bool areShown) => WorldEnabledToggle.Node.IsSwitchedOn = TimerEnabledToggle.Node.IsSwitchedOn = areShown;
+    private void ShowWorldSwitches(bool areShown) =>
+        WorldEnabledToggle.Node.IsSwitchedOn = TimerEnabledToggle.Node.IsSwitchedOn = areShown;
 }

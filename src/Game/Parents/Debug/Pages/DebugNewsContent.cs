@@ -118,7 +118,8 @@ public sealed class NewsItem_Module : DialogModule
     public void SetUp(NewsItemData item, bool canUnview)
     {
         (GetId, Id.Content, Title.Content) = (item.ID, item.ID, $"{item.Source}");
-        Date.Content = $"{DebugDates.Write(item.StartYear, item.StartMonth, item.StartDay)} : {DebugDates.Write(item.EndYear, item.EndMonth, item.EndDay)}";
+        Date.Content =
+            $"{DebugDates.Write(item.StartYear, item.StartMonth, item.StartDay)} : {DebugDates.Write(item.EndYear, item.EndMonth, item.EndDay)}";
         Unview.IsSwitchedOn = canUnview;
         ForceShowNewsButton.IsSwitchedOn = WorldEnvironment.S_World_Environment != null;
     }

@@ -39,7 +39,8 @@ public sealed class DebugNotificationContent : DebugContent_Controller
 
     private void LoadPendingNotifications()
     {
-        var pending = Managers.NotificationManager.PendingNotifications.Select(entry => entry.Notification).OrderBy(notification => notification.DeliveryTime);
+        var pending = Managers.NotificationManager.PendingNotifications.Select(entry => entry.Notification)
+            .OrderBy(notification => notification.DeliveryTime);
         foreach (var (index, notification) in pending.Index())
             AddRow<NotificationItem_Module>("NotificationItemModule", UpcomingContainer, index, RowHeight).SetUp(notification);
     }

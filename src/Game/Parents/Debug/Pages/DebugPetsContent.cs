@@ -22,7 +22,8 @@ public sealed class DebugPetsContent : DebugContent_Controller
     private void LoadPetDefinitions()
     {
         foreach (var (index, pet) in Builder.PetsList.Index())
-            AddRow<PetsItem_Module>("PetsItemModule", PetsContainer, index, RowHeight).SetUp(pet, !PetBuilder.IsCompanionPet(pet.Id), OnDeleteTapped);
+            AddRow<PetsItem_Module>("PetsItemModule", PetsContainer, index, RowHeight)
+                .SetUp(pet, !PetBuilder.IsCompanionPet(pet.Id), OnDeleteTapped);
     }
 
     private void OnDeleteTapped(string petId)

@@ -35,7 +35,8 @@ public abstract class DebugPlannedRow : DebugProgressRow
         DatesText.Content = "";
         if (schedule?.Find(entry => entry.Reference == ID) is not { } window)
             return false;
-        var (start, end) = (DebugDates.Write(window.StartYear, window.StartMonth, window.StartDay), DebugDates.Write(window.EndYear, window.EndMonth, window.EndDay));
+        var (start, end) = (DebugDates.Write(window.StartYear, window.StartMonth, window.StartDay),
+            DebugDates.Write(window.EndYear, window.EndMonth, window.EndDay));
         DatesText.Content = $"{start}\n{end}";
         if (window.IsCurrent)
             DatesImage.Color = Now;

@@ -16,12 +16,13 @@ public sealed class DebugQuestsQuestInformation : DebugPlannedRow
         (_quest, _setStatusCallback, _selectCallback, NameText.Content) = (quest, setStatus, select, quest.Name);
         var isOn = ShowDates(Managers.DataHub.GetData<QuestScheduleData>()?.Schedule);
         var isComplete = DebugQuestsContent.IsComplete(quest);
-        (StatusText.Content, SetStatusText.Content, SetStatusImage.Color) = (isComplete, SaveUtil.Quests.AwardedStickers.Contains(quest.Id)) switch
-        {
-            (true, true) => ("Complete\nView Stickerbook", "Complete", new(0.9f, 1, 1)),
-            (true, false) => ("Complete", "Reset", new(1, 0.9f, 0.9f)),
-            _ => (isOn && quest.IsActive ? "Active" : "Inactive", "Complete\nEarn Sticker", new Color(0.9f, 1, 0.9f)),
-        };
+        (StatusText.Content, SetStatusText.Content, SetStatusImage.Color) =
+            (isComplete, SaveUtil.Quests.AwardedStickers.Contains(quest.Id)) switch
+            {
+                (true, true) => ("Complete\nView Stickerbook", "Complete", new(0.9f, 1, 1)),
+                (true, false) => ("Complete", "Reset", new(1, 0.9f, 0.9f)),
+                _ => (isOn && quest.IsActive ? "Active" : "Inactive", "Complete\nEarn Sticker", new Color(0.9f, 1, 0.9f)),
+            };
         StatusImage.Color = isComplete ? Done : Color.White;
     }
 

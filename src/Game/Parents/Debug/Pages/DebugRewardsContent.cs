@@ -15,7 +15,8 @@ public sealed class DebugRewardsContent : DebugContent_Controller, IRewardSchedu
 
     public void FillMeter()
     {
-        Rewards.AddCreativityDust(CreativityRewardSize.TwoStepFill, outcome => Log.Message($"Completed Adding Creativity Dust: {outcome}"));
+        Rewards.AddCreativityDust(CreativityRewardSize.TwoStepFill,
+            outcome => Log.Message($"Completed Adding Creativity Dust: {outcome}"));
         CloseMenu();
     }
 
@@ -42,8 +43,11 @@ public sealed class DebugRewardsContent : DebugContent_Controller, IRewardSchedu
     {
         var record = SaveUtil.Rewards;
         var lastTime = new DateTime(record.LastRewardTime);
-        AddField("earned", "Rewards Earned", $"Total: {record.TotalRewards} - This Version: {record.RewardsThisVersion}", RewardInfoContainer, 0);
-        AddField("theme", "Rewards This Theme", $"Saved: {record.CurrentThemeRewardCount} - Queued: {Rewards.RewardsEarnedThisTheme}", RewardInfoContainer, -FieldStep);
+        AddField("earned", "Rewards Earned",
+            $"Total: {record.TotalRewards} - This Version: {record.RewardsThisVersion}", RewardInfoContainer, 0);
+        AddField("theme", "Rewards This Theme",
+            $"Saved: {record.CurrentThemeRewardCount} - Queued: {Rewards.RewardsEarnedThisTheme}",
+            RewardInfoContainer, -FieldStep);
         AddField("time", "Last Time Earned", lastTime.ToString(CultureInfo.CurrentCulture), RewardInfoContainer, -2 * FieldStep);
         LoadSchedule();
     }

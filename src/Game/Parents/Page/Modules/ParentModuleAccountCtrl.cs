@@ -98,7 +98,8 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
             yield break;
         }
 
-        Log.Warning($"The account stays: {asking.Exception?.InnerException?.Message ?? "the request was refused."}", isRoutine: true);
+        Log.Warning($"The account stays: {asking.Exception?.InnerException?.Message ?? "the request was refused."}",
+            isRoutine: true);
         Tell("account-delete-question", "account-delete-failed");
     }
 
@@ -121,7 +122,9 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
         SignInPanel.IsSwitchedOn = !isMissing && !isSignedIn;
         InfoPanel.IsSwitchedOn = isSignedIn;
         var hidden = isSignedIn ? ShowDevices() : 0;
-        var height = MissingPanel.Node.IsSwitchedOn ? TextBlocks.FitHeight(MissingPanel.Node, MissingPanel) : _fullHeight - RowHeight * hidden;
+        var height = MissingPanel.Node.IsSwitchedOn
+            ? TextBlocks.FitHeight(MissingPanel.Node, MissingPanel)
+            : _fullHeight - RowHeight * hidden;
         foreach (var node in new[] { Container, Node })
             node.UseBox().Size = node.UseBox().Size with { Y = height };
         if (!Accounts.IsEducationAccount)

@@ -27,7 +27,9 @@ public sealed class ParentModuleCalendarCtrl : ParentModuleModule
     {
         var texts = Managers.LocalizationManager;
         var (name, end) = (texts.GetText(window.Reference), Date(window.EndMonth, window.EndDay));
-        return window.IsCurrent ? $"{name}\n{texts.GetText("calendar_ends")}    {end}" : $"{name}\n{Date(window.StartMonth, window.StartDay)} - {end}";
+        return window.IsCurrent
+            ? $"{name}\n{texts.GetText("calendar_ends")}    {end}"
+            : $"{name}\n{Date(window.StartMonth, window.StartDay)} - {end}";
     }
 
     private static string Date(int month, int day)

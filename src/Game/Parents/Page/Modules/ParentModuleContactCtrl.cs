@@ -123,7 +123,8 @@ public sealed class ParentModuleContactCtrl : ParentModuleModule
             yield break;
         }
 
-        Log.Warning($"The letter was not sent: {sending.Exception?.InnerException?.Message ?? "it was refused."}", isRoutine: true);
+        Log.Warning($"The letter was not sent: {sending.Exception?.InnerException?.Message ?? "it was refused."}",
+            isRoutine: true);
         SendButton.IsSwitchedOn = true;
         Status.SetLocalizedText(FailedText);
         ShowStatus(true);

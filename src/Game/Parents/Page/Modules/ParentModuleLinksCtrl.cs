@@ -39,7 +39,8 @@ public sealed class ParentModuleTermsCtrl : ParentModuleModule
     public void SelectPrivacy() => GrownUpGate.OpenAddress(Links.PrivacyPolicy);
     public void SelectTerms() => GrownUpGate.OpenAddress(Links.Terms);
 
-    protected override void OnCreated() => (Terms.IsSwitchedOn, Privacy.IsSwitchedOn) = (Links.Terms.Length > 0, Links.PrivacyPolicy.Length > 0);
+    protected override void OnCreated() =>
+        (Terms.IsSwitchedOn, Privacy.IsSwitchedOn) = (Links.Terms.Length > 0, Links.PrivacyPolicy.Length > 0);
 }
 
 /// <summary>Asks for stars, where there is a store to give them in.</summary>

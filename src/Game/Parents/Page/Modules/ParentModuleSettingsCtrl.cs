@@ -62,7 +62,8 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
 
     public void SetLanguage(int option)
     {
-        if (Locales.ElementAtOrDefault(option) is not { } locale || !Texts.IsLocaleSupported(locale) || Managers.SaveManager.SaveFile is not { } save)
+        if (Locales.ElementAtOrDefault(option) is not { } locale || !Texts.IsLocaleSupported(locale)
+            || Managers.SaveManager.SaveFile is not { } save)
             return;
         save.LanguageId = locale;
         Texts.SetLocale(locale);
@@ -80,7 +81,8 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
     {
         var permissions = Managers.PermissionsManager;
         if (permissions.CheckForPermission(PermissionType.CAMERA) == PermissionState.NOT_ASKED)
-            permissions.RequestPermission(PermissionType.CAMERA, askFirst: true, Texts.GetText("camera"), Texts.GetText("camera-permission"), null);
+            permissions.RequestPermission(PermissionType.CAMERA, askFirst: true, Texts.GetText("camera"),
+                Texts.GetText("camera-permission"), null);
         else
             permissions.OpenAppSettings();
     }
@@ -100,11 +102,12 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
 
             Device.HasSeenNotificationPermission = true;
             Managers.SaveManager.SaveDeviceData();
-            permissions.RequestPermission(PermissionType.LOCALNOTIFICATION, askFirst: true, Texts.GetText("notifications-display"), "", (_, answer) =>
-            {
-                if (answer == PermissionState.GRANTED)
-                    Managers.NotificationManager.SchedulePostPermissionGrantedNotifications();
-            });
+            permissions.RequestPermission(PermissionType.LOCALNOTIFICATION, askFirst: true,
+                Texts.GetText("notifications-display"), "", (_, answer) =>
+                {
+                    if (answer == PermissionState.GRANTED)
+                        Managers.NotificationManager.SchedulePostPermissionGrantedNotifications();
+                });
         });
     }
 

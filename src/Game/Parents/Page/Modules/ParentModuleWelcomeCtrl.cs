@@ -19,7 +19,10 @@ public sealed class ParentModuleWelcomeCtrl : ParentModuleModule
     public required Node Content { get; set; }
     public IReadOnlyList<Image> Images { get; set; } = [];
 
-    /// <summary>The first page once more before itself and the last one behind itself: there the strip stops when it has run back to its other end.</summary>
+    /// <summary>
+    /// The first page once more before itself and the last one behind itself: there the strip stops when it has run back to its
+    /// other end.
+    /// </summary>
     public IReadOnlyList<Image> EdgeImages { get; set; } = [];
 
     /// <summary>A dot for each page.</summary>

@@ -188,6 +188,7 @@ public sealed partial class AdventCalendarDialog
     private void NameGifts(AdventDay day)
     {
         if (day.FirstVoiceOverIds.Count > 0)
-            PlayVO([.. day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds).SelectMany(piece => (SoundId[])["Advent_And", piece]).Skip(1)]);
+            PlayVO([.. day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds)
+                .SelectMany(piece => (SoundId[])["Advent_And", piece]).Skip(1)]);
     }
 }

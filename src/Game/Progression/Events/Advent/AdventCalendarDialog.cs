@@ -1,8 +1,8 @@
 namespace Pelmora.Progression.Events.Advent;
 
 /// <summary>
-/// A house with a window for each day of Advent. The window of today waits for the child; those that it has missed open by themselves.
-/// This file holds the house, the other one the presents.
+/// A house with a window for each day of Advent. The window of today waits for the child; those that it has missed open by
+/// themselves. This file holds the house, the other one the presents.
 /// </summary>
 public sealed partial class AdventCalendarDialog : DialogController
 {
@@ -110,7 +110,9 @@ public sealed partial class AdventCalendarDialog : DialogController
             KeepGifts();
     }
 
-    /// <summary>Gifts and opened windows reach the disk together, so a game that ends now loses none and gives none twice.</summary>
+    /// <summary>
+    /// Gifts and opened windows reach the disk together, so a game that ends now loses none and gives none twice.
+    /// </summary>
     private static void KeepGifts()
     {
         Managers.AssetManager.Refresh();
@@ -128,7 +130,8 @@ public sealed partial class AdventCalendarDialog : DialogController
         if (Current is { } window && Managers.DialogManager.GetCanvasControl(Canvas) is { } canvas)
         {
             Managers.OnboardingManager.Play(
-                canvas.MyCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [window.ClosedDoor.Position], Time: 0.75f, Delay: 1), "ForegroundDialog");
+                canvas.MyCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [window.ClosedDoor.Position], Time: 0.75f,
+                    Delay: 1), "ForegroundDialog");
         }
     }
 

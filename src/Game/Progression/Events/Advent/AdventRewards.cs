@@ -9,5 +9,6 @@ public static class AdventRewards
     public static bool IsWinter => Managers.TimeManager.LocalNow.Month is 12 or 1;
 
     /// <param name="dayId">such as "Day19"</param>
-    public static bool IsEarned(string dayId, string eventId = EventId) => SaveUtil.Events.EarnedRewardIDs.Contains(eventId + dayId);
+    public static bool IsEarned(string dayId, string eventId = EventId) =>
+        SaveUtil.Events.EarnedRewardIDs.Contains(eventId + dayId);
 }

@@ -98,7 +98,8 @@ public sealed partial class CampingDialog
 
     /// <summary>One thing that pops up and, after a tap, flies to its place.</summary>
     public sealed class Reward(
-        EventRewards? reward, Node rewardObject, Node? rewardDestination, Reward.Type type, float position, Action? callback = null)
+        EventRewards? reward, Node rewardObject, Node? rewardDestination, Reward.Type type,
+        float position, Action? callback = null)
     {
         private const float ShortestSeconds = 1;
 
@@ -149,6 +150,7 @@ public sealed partial class CampingDialog
             callback?.Invoke();
         }
 
-        internal void Close(Component dialog, Action<Vector3> landed) => RevealSteps.FlyTo(dialog, rewardObject, rewardDestination!, landed);
+        internal void Close(Component dialog, Action<Vector3> landed) =>
+            RevealSteps.FlyTo(dialog, rewardObject, rewardDestination!, landed);
     }
 }

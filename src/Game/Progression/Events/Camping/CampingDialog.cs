@@ -3,8 +3,8 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.Progression.Events.Camping;
 
 /// <summary>
-/// A camp on a hill at dusk. Each day opens a tent with something to play; a badge and a present for it are waiting when the child
-/// comes back.
+/// A camp on a hill at dusk. Each day opens a tent with something to play; a badge and a present for it are waiting when the
+/// child comes back.
 /// </summary>
 public sealed partial class CampingDialog : DialogController
 {
@@ -80,7 +80,8 @@ public sealed partial class CampingDialog : DialogController
             },
         };
         if (parts.Length > 1)
-            info.DestinationData[DestinationKey.SelectorData] = info.DestinationData[DestinationKey.SelectedPageOverride] = parts[1];
+            info.DestinationData[DestinationKey.SelectorData] =
+                info.DestinationData[DestinationKey.SelectedPageOverride] = parts[1];
         Managers.ActivityLauncher.LaunchActivity(info);
     }
 
@@ -260,7 +261,8 @@ public sealed partial class CampingDialog : DialogController
 
     /// <summary>Lets the first tent that still has a badge to win ask for the child.</summary>
     private void Invite() =>
-        Rewards.FirstOrDefault(day => day is { IsEarned: false, PlayButton.IsSwitchedOn: true })?.PlayButton.Find<ClipPlayer>()?.Play();
+        Rewards.FirstOrDefault(day => day
+            is { IsEarned: false, PlayButton.IsSwitchedOn: true })?.PlayButton.Find<ClipPlayer>()?.Play();
 
     private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
     {

@@ -13,8 +13,10 @@ public sealed class CreativityWeekDialog : EventDialog
     /// <summary>What is said on each day.</summary>
     private static readonly SoundId[][] Voices =
     [
-        ["Creativity_Week_General", "Creativity_Week_Cosmic_Pizza"], ["Creativity_Week_Dance_Off"], ["Creativity_Week_Planet_Craftable"],
-        ["Creativity_Week_Line_Art"], ["Creativity_Week_Coloring_Pages"], ["Creativity_Week_Music_Mix_Up"], ["Creativity_Week_Color_Camera"],
+        ["Creativity_Week_General", "Creativity_Week_Cosmic_Pizza"], ["Creativity_Week_Dance_Off"],
+        ["Creativity_Week_Planet_Craftable"],
+        ["Creativity_Week_Line_Art"], ["Creativity_Week_Coloring_Pages"], ["Creativity_Week_Music_Mix_Up"],
+        ["Creativity_Week_Color_Camera"],
     ];
 
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>

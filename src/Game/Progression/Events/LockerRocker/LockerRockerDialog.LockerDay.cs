@@ -40,7 +40,8 @@ public sealed partial class LockerRockerDialog
         {
             Rewards = day;
             var key = day.KeyIn(EventId);
-            (IsEarned, ShouldReward) = (SaveUtil.Events.EarnedRewardIDs.Contains(key), SaveUtil.Events.UnawardedRewardIDs.Contains(key));
+            (IsEarned, ShouldReward) =
+                (SaveUtil.Events.EarnedRewardIDs.Contains(key), SaveUtil.Events.UnawardedRewardIDs.Contains(key));
             Check.IsSwitchedOn = CompleteBackground.IsSwitchedOn = IsEarned;
             ActiveBackground.IsSwitchedOn = !IsEarned && day.Date.IsCurrent;
             LockedBackground.IsSwitchedOn = !IsEarned && !day.Date.IsCurrent;

@@ -67,7 +67,8 @@ public sealed partial class LockerRockerDialog
         }
 
         RewardPopupBackground.Color = RewardPopupBackground.Color with { A = 0 };
-        Tween.StepFunction(share => RewardPopupBackground.Color = RewardPopupBackground.Color with { A = Math.Clamp(share, 0, 1) },
+        Tween.StepFunction(
+            share => RewardPopupBackground.Color = RewardPopupBackground.Color with { A = Math.Clamp(share, 0, 1) },
             0.5f, EaseType.EaseInOutCubic, delay: 0.3f, tag: "fadein");
         RewardPopup.IsSwitchedOn = true;
         foreach (var day in earned)
@@ -77,7 +78,8 @@ public sealed partial class LockerRockerDialog
         }
 
         if (allEarned)
-            _rewardSequence.Add(new(this, null, CompletePopup, null, Reward.Type.Final, callback: () => EventManager.EarnSticker(EventId)));
+            _rewardSequence.Add(
+                new(this, null, CompletePopup, null, Reward.Type.Final, callback: () => EventManager.EarnSticker(EventId)));
         PlayRewardSequence(1.5f);
         return true;
     }
@@ -98,7 +100,8 @@ public sealed partial class LockerRockerDialog
     /// <param name="reward">the day that has been received when it is dismissed</param>
     /// <param name="callback">when it opens</param>
     public sealed class Reward(
-        LockerRockerDialog dialog, EventRewards? reward, Node rewardObject, Node? rewardDestination, Reward.Type type, float position = 0,
+        LockerRockerDialog dialog, EventRewards? reward, Node rewardObject, Node? rewardDestination,
+        Reward.Type type, float position = 0,
         Action? callback = null)
     {
         private const double LeastSeconds = 1;

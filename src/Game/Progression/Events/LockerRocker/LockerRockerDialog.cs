@@ -5,8 +5,8 @@ using Pelmora.Engine.Texts;
 namespace Pelmora.Progression.Events.LockerRocker;
 
 /// <summary>
-/// A locker that the child fills: each day opens a door, behind which something to make is waiting, and what the child has made stands
-/// there from then on.
+/// A locker that the child fills: each day opens a door, behind which something to make is waiting, and what the child has made
+/// stands there from then on.
 /// </summary>
 public sealed partial class LockerRockerDialog : DialogController
 {

@@ -1,8 +1,8 @@
 namespace Pelmora.Progression.Events.LockerRocker;
 
 /// <summary>
-/// A place in the locker for something that the child has made on one of its days. When there is nothing, or it was thrown away since,
-/// the place stays as the scene has it.
+/// A place in the locker for something that the child has made on one of its days. When there is nothing, or it was thrown away
+/// since, the place stays as the scene has it.
 /// </summary>
 public abstract class UserContent
 {

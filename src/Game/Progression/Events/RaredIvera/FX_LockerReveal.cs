@@ -101,7 +101,8 @@ public sealed class FX_LockerReveal : Component
 
     public IEnumerator<Step> OpenRevealShine()
     {
-        yield return Step.Through(Ramp(RevealShineUpTime, share => Shine(Faint + (Bright - Faint) * share, Narrow * (1 - share))));
+        yield return Step.Through(
+            Ramp(RevealShineUpTime, share => Shine(Faint + (Bright - Faint) * share, Narrow * (1 - share))));
         yield return Step.Through(Ramp(RevealShineDownTime, share => Shine(Bright * (1 - share), Narrow * share)));
 
         void Shine(float brightness, float remap)

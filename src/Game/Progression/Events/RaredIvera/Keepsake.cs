@@ -11,7 +11,8 @@ internal static class Keepsake
     /// <summary>Empty when there is none yet.</summary>
     public static string Read(string key) => SaveUtil.Misc.DataSet.GetValue(key) ?? "";
 
-    public static Color? ReadColor(string key) => Read(key) is { Length: 6 } text && Color.TryParse(text, out var color) ? color : null;
+    public static Color? ReadColor(string key) =>
+        Read(key) is { Length: 6 } text && Color.TryParse(text, out var color) ? color : null;
 
     /// <summary>As RRGGBB.</summary>
     public static string Write(Color color) => color.ToHex()[..6];
@@ -27,8 +28,8 @@ internal static class Keepsake
     };
 
     /// <summary>
-    /// Remembers the colour of a sheet as soon as the drawing on it is kept. Until then the thing has the drawing from before, and so
-    /// it keeps the colour that goes with it. Called when the drawing table has come up.
+    /// Remembers the colour of a sheet as soon as the drawing on it is kept. Until then the thing has the drawing from before,
+    /// and so it keeps the colour that goes with it. Called when the drawing table has come up.
     /// </summary>
     public static void RememberWithDrawing(string key, Color color)
     {
@@ -57,7 +58,8 @@ internal static class Keepsake
         material.Set("_Color", color);
         if (texture == null)
             return;
-        var share = new Vector2(MathF.Min((float)texture.Height / texture.Width, 1), MathF.Min((float)texture.Width / texture.Height, 1));
+        var share =
+            new Vector2(MathF.Min((float)texture.Height / texture.Width, 1), MathF.Min((float)texture.Width / texture.Height, 1));
         material.SetTiling("_MainTex", share);
         material.SetOffset("_MainTex", (Vector2.One - share) / 2);
     }

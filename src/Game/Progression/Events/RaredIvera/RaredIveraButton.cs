@@ -61,7 +61,8 @@ public sealed class RaredIveraButton : Component
         ActivityIcon.IsSwitchedOn = data.State != RaredIveraButtonState.Locked;
         CheckMark.IsSwitchedOn = data.State == RaredIveraButtonState.Complete;
         PlayButton.IsSwitchedOn = data.State != RaredIveraButtonState.Locked;
-        DayText.Content = string.Format(CultureInfo.InvariantCulture, Managers.LocalizationManager.GetText(Day), data.DayNumber).ToUpperInvariant();
+        DayText.Content = string.Format(CultureInfo.InvariantCulture, Managers.LocalizationManager.GetText(Day), data.DayNumber)
+            .ToUpperInvariant();
     }
 
     public void OnTap()

@@ -23,7 +23,8 @@ public sealed class RaredIveraLaptop : Component
             return;
         var pixels = thumbnail.Texture.GetPixels();
         for (var i = 0; i < pixels.Length; i += 4)
-            pixels[i + 3] = (byte)MathF.Round(ComputeAlphaFromColorFilter(Color.FromBytes(pixels.AsSpan(i, 4)), Color.White) * 255);
+            pixels[i + 3] =
+                (byte)MathF.Round(ComputeAlphaFromColorFilter(Color.FromBytes(pixels.AsSpan(i, 4)), Color.White) * 255);
         ApplyTexture(new()
         {
             Texture = Texture.FromPixels(thumbnail.Texture.Width, thumbnail.Texture.Height, pixels),

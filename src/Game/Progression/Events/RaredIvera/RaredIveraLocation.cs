@@ -21,7 +21,8 @@ public sealed partial class RaredIveraLocation : LocationController
     private int _currentTaskIndex = -1;
     private bool _allTaskComplete = true;
 
-    // What these days have brought. Of backpack, pizza and bottle it is the part that answers a touch; their looks come and stay by animation.
+    // What these days have brought. Of backpack, pizza and bottle it is the part that answers a touch; their looks come and stay
+    // by animation.
     public required Node BackpackCraftable { get; set; }
     public required Node ShoeCraftable { get; set; }
     public required Node Pizza { get; set; }

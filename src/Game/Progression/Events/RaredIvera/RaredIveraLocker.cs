@@ -3,8 +3,8 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.Progression.Events.RaredIvera;
 
 /// <summary>
-/// The locker in the middle of the room. A touch opens and closes it, and the first day's task gives it a colour and stickers, which it
-/// wears from then on.
+/// The locker in the middle of the room. A touch opens and closes it, and the first day's task gives it a colour and stickers,
+/// which it wears from then on.
 /// </summary>
 public sealed partial class RaredIveraLocker : Component
 {
@@ -139,7 +139,8 @@ public sealed partial class RaredIveraLocker : Component
         TextureRenderer.OwnMaterials()[0].Set("_Color", color);
     }
 
-    public void ApplyTexture(Texture? texture) => Keepsake.Paint(TextureRenderer.OwnMaterials()[1], texture, texture == null ? _color : Color.White);
+    public void ApplyTexture(Texture? texture) =>
+        Keepsake.Paint(TextureRenderer.OwnMaterials()[1], texture, texture == null ? _color : Color.White);
 
     protected override void OnCreated()
     {

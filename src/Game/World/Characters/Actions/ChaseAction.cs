@@ -65,7 +65,8 @@ public sealed class ChaseAction : CharacterAction
 
     private void Catch(Character caught)
     {
-        Signal.Send(SignalType.TriggerReaction, new ReactInfo { Source = Character.Node, FaceSource = true, Target = caught, Range = CatchDist * 1.5f });
+        Signal.Send(SignalType.TriggerReaction,
+            new ReactInfo { Source = Character.Node, FaceSource = true, Target = caught, Range = CatchDist * 1.5f });
         GoToState(AnimNames.PET_Happy);
         Brain.SetTraitValue(TraitType.PLAYFUL, 0);
         ClearTarget();

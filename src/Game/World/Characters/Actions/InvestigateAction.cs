@@ -65,7 +65,8 @@ public sealed class InvestigateAction : CharacterAction
             return;
         if (_investigating)
             LookOver();
-        else if (_target.Exists() && Vector3.Distance(Place, _target.Node.Position) < (_info is { ArriveDist: > 0 } ? _info.ArriveDist : ArriveDist))
+        else if (_target.Exists()
+            && Vector3.Distance(Place, _target.Node.Position) < (_info is { ArriveDist: > 0 } ? _info.ArriveDist : ArriveDist))
             Arrive(_target);
     }
 

@@ -71,7 +71,8 @@ public sealed class ActionDecider
         _ => Unsupported(type),
     };
 
-    public float GetDistanceToTarget(ActionTarget? target) => target == null ? 0 : Vector3.Distance(Body.Node.Position, target.GetPos());
+    public float GetDistanceToTarget(ActionTarget? target) =>
+        target == null ? 0 : Vector3.Distance(Body.Node.Position, target.GetPos());
 
     public float GetNormalizedInvestigateDistance(ActionTarget? target) =>
         (target as EnvObjectTarget)?.Target?.Find<InvestigateComponent>() is { Range: not 0 } thing

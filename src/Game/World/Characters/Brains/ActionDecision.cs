@@ -1,7 +1,8 @@
 namespace Pelmora.World.Characters.Brains;
 
 /// <summary>Something that a pet could do next, and how much it would like to.</summary>
-public readonly record struct ActionDecision(CharacterAction Action, ActionTarget? Target, float Score) : IComparable<ActionDecision>
+public readonly record struct ActionDecision(
+    CharacterAction Action, ActionTarget? Target, float Score) : IComparable<ActionDecision>
 {
     public int CompareTo(ActionDecision other) => Score.CompareTo(other.Score);
 }

@@ -1,8 +1,8 @@
 namespace Pelmora.World.Characters.Brains;
 
 /// <summary>
-/// Decides what the character at its node does when nobody steers it: every few seconds, and whenever something happens, it weighs
-/// all that it could do and takes the best.
+/// Decides what the character at its node does when nobody steers it: every few seconds, and whenever something happens, it
+/// weighs all that it could do and takes the best.
 /// </summary>
 public sealed class CharacterBrain : Component
 {
@@ -39,7 +39,8 @@ public sealed class CharacterBrain : Component
 
     /// <summary>Also false while the world lets the pet greet another.</summary>
     public bool IsEnabled => _enabled && Character.Exists()
-        && !(WorldEnvironment.S_World_Environment is { } world && world.WorldPetDirector.PetIsControlledByWorldPetDirector(Character.Id)
+        && !(WorldEnvironment.S_World_Environment is { } world
+            && world.WorldPetDirector.PetIsControlledByWorldPetDirector(Character.Id)
             && Managers.PetBuilder.IsPet(Character.Id));
 
     public void SetEnabled(bool enabled)
@@ -200,7 +201,8 @@ public sealed class CharacterBrain : Component
 
     private void OnInvestigate(InvestigateInfo info)
     {
-        if (!IsMeant(info.TargetCharacter, info.Source, info.Range) || info.TargetCharacter == null && Chance.Value > ShareOfOnlookers)
+        if (!IsMeant(info.TargetCharacter, info.Source, info.Range)
+            || info.TargetCharacter == null && Chance.Value > ShareOfOnlookers)
             return;
         _investigateInfo = info;
         Rouse(TraitType.CURIOUS);
@@ -215,7 +217,8 @@ public sealed class CharacterBrain : Component
     }
 
     private bool IsMeant(Character? target, Node? source, float range) =>
-        (target == null || target == Character) && (!source.Exists() || Vector3.Distance(source.Position, Node.Position) <= range);
+        (target == null || target == Character)
+        && (!source.Exists() || Vector3.Distance(source.Position, Node.Position) <= range);
 
     private void Rouse(TraitType trait)
     {

@@ -40,7 +40,8 @@ public sealed class BeachBird : Touchable
         flight.Play();
 
         Managers.SoundManager.PlaySound("SeagullFly", Id);
-        Signal.Send(SignalType.TriggerReaction, new ReactInfo { Source = Node, FaceSource = true, Range = ReactRange, ReactAnimOverride = AnimNames.PET_LookUp });
+        Signal.Send(SignalType.TriggerReaction,
+            new ReactInfo { Source = Node, FaceSource = true, Range = ReactRange, ReactAnimOverride = AnimNames.PET_LookUp });
     }
 
     private void Vanish()

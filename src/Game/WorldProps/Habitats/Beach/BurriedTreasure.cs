@@ -4,7 +4,10 @@ namespace Pelmora.WorldProps.Habitats.Beach;
 public sealed class BurriedTreasure : Touchable
 {
     private static readonly string[] Digging = ["chest_2", "chest_3", "chest_4"];
-    private static readonly string[] Finds = ["chestOpen_bird", "chestOpen_fishSkel", "chestOpen_gold", "chestOpen_pearl", "chestOpen_rubbies"];
+    private static readonly string[] Finds =
+    [
+        "chestOpen_bird", "chestOpen_fishSkel", "chestOpen_gold", "chestOpen_pearl", "chestOpen_rubbies",
+    ];
 
     private int _taps;
 

@@ -1,6 +1,8 @@
 namespace Pelmora.WorldProps.Habitats.Beach;
 
-/// <summary>A cannon that is loaded by dropping something in, aimed by dragging its barrel, and fired by a touch on its fuse.</summary>
+/// <summary>
+/// A cannon that is loaded by dropping something in, aimed by dragging its barrel, and fired by a touch on its fuse.
+/// </summary>
 public sealed class HabitatCannon : EnvObject, IHabitatCannon
 {
     private const string TweenTag = "CannonTween";
@@ -28,7 +30,8 @@ public sealed class HabitatCannon : EnvObject, IHabitatCannon
     public void TiltTo(Vector3 angles)
     {
         var (from, to) = (Aim, Angles.Difference(0, angles.Z));
-        Tween.StepFunction(share => Pivot.LocalAngles = angles with { Z = float.Lerp(from, to, share) }, 0.25f, EaseType.EaseInOutQuad, tag: TweenTag);
+        Tween.StepFunction(share => Pivot.LocalAngles = angles with { Z = float.Lerp(from, to, share) }, 0.25f,
+            EaseType.EaseInOutQuad, tag: TweenTag);
     }
 
     public void LightFuse()
@@ -74,7 +77,9 @@ public sealed class HabitatCannon : EnvObject, IHabitatCannon
 
     /// <summary>From 0 for a finger below the cannon to 180 for one above it.</summary>
     private float AngleOf(Vector2 finger) =>
-        _cannonScreenPos - finger is var way && way != Vector2.Zero ? float.RadiansToDegrees(MathF.Atan2(MathF.Abs(way.X), way.Y)) : 0;
+        _cannonScreenPos - finger is var way && way != Vector2.Zero
+            ? float.RadiansToDegrees(MathF.Atan2(MathF.Abs(way.X), way.Y))
+            : 0;
 
     private void Fire()
     {
@@ -96,12 +101,14 @@ public sealed class HabitatCannon : EnvObject, IHabitatCannon
     }
 
     private void Reload() =>
-        (_ready, FuseFire.IsSwitchedOn, FuseFire.LocalPosition, CannonLoadIntercept.CanAcceptIntercept) = (true, false, Vector3.Zero, true);
+        (_ready, FuseFire.IsSwitchedOn, FuseFire.LocalPosition, CannonLoadIntercept.CanAcceptIntercept) =
+        (true, false, Vector3.Zero, true);
 
     private void Shoot(EnvObject load, EnvironmentMap map)
     {
         var (moving, aim) = (load.MoveTarget, Aim);
-        (moving.IsSwitchedOn, moving.LocalScale, moving.Position) = (true, load.RestScale, CannonLoadIntercept.Pos - Vector3.UnitY * 0.5f);
+        (moving.IsSwitchedOn, moving.LocalScale, moving.Position) =
+            (true, load.RestScale, CannonLoadIntercept.Pos - Vector3.UnitY * 0.5f);
         (load as PetDrag)?.Pet.AnimationController.GoToState(AnimNames.PET_CannonFly);
 
         var reach = (3600 - (60 - aim) * (60 - aim)) * 0.0025f;

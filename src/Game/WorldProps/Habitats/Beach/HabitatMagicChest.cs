@@ -49,7 +49,8 @@ public sealed class HabitatMagicChest : EnvObject, IHabitatMagicChest
         (_hasTreasure, obj.Container.IsSwitchedOn) = (false, true);
         obj.ShadowManager?.FadeShadow(fadeIn: true, 0.5f);
         var (isSteep, side) = (Chance.Value > 0.5f, Chance.Value > 0.5f ? 1 : -1);
-        var target = Map.VerifyDestination(obj, Node.Position + (isSteep ? new Vector3(1.5f * side, 0, -4) : new(2.5f * side, 0, -2)), drop: true);
+        var target = Map.VerifyDestination(obj,
+            Node.Position + (isSteep ? new Vector3(1.5f * side, 0, -4) : new(2.5f * side, 0, -2)), drop: true);
 
         var moving = obj.MoveTarget;
         var flight = obj.DropAnimation = obj.Tween.CreateSet("spitOut", () =>

@@ -11,7 +11,8 @@ public sealed class OcenFishSpawner : Touchable
     {
         base.Activate(position, hitPoint, type);
         Log.Message("Tap in ocean.");
-        if (Map is EnvironmentMap map && PhysicsWorld.Current.Ray(map.EnvCam.ScreenRay(position), Reach, MapLayers.Touchables) is { } hit)
+        if (Map is EnvironmentMap map
+            && PhysicsWorld.Current.Ray(map.EnvCam.ScreenRay(position), Reach, MapLayers.Touchables) is { } hit)
             FishPrefab.Spawn(Node, Node.ToLocal(hit.Point)).IsSwitchedOn = true;
     }
 }

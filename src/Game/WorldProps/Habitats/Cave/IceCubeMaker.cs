@@ -31,7 +31,8 @@ public sealed class IceCubeMaker : Component
     private void MakeCube()
     {
         var (min, max) = (Bounds.Bounds.Min, Bounds.Bounds.Max);
-        if (Map.SpawnObject("iceCube", Template, new(Chance.Range(min.X, max.X), 1, Chance.Range(min.Z, max.Z)), Node) is not IceCube cube)
+        if (Map.SpawnObject("iceCube", Template, new(Chance.Range(min.X, max.X), 1, Chance.Range(min.Z, max.Z)), Node)
+            is not IceCube cube)
             return;
 
         Map.ForceDropObject(cube);

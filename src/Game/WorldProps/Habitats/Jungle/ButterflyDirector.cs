@@ -42,11 +42,14 @@ public sealed class ButterflyDirector : Component
     }
 
     private int AssignLanding() =>
-        Enumerable.Range(0, _occupied.Length).Where(i => !_occupied[i]).ElementAtOrDefault(Chance.Range(0, LandingPoints.Count - Butterflies.Count));
+        Enumerable.Range(0, _occupied.Length).Where(i => !_occupied[i])
+            .ElementAtOrDefault(Chance.Range(0, LandingPoints.Count - Butterflies.Count));
 
     private void ChangeLanding(int from, int to) => (_occupied[from], _occupied[to]) = (false, true);
 
     private void EndFly() => ActiveCount--;
 
-    private void PrintLandings() => Log.Message(string.Join('\n', _occupied.Select((isTaken, i) => $"Landing: {i} = {(isTaken ? "Occupied" : "Available")}")));
+    private void PrintLandings() =>
+        Log.Message(
+            string.Join('\n', _occupied.Select((isTaken, i) => $"Landing: {i} = {(isTaken ? "Occupied" : "Available")}")));
 }

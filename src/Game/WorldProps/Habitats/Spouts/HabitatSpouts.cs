@@ -16,12 +16,14 @@ public sealed class HabitatSpouts : EnvObject
             spout.TurnOff(hopOff: false, null);
     }
 
-    public Vector3 GetJumpOffTarget(EnvObject? pet) => pet != null && Initialized ? Map.PickDropTarget(pet, Node.Position, 2) : Node.Position;
+    public Vector3 GetJumpOffTarget(EnvObject? pet) =>
+        pet != null && Initialized ? Map.PickDropTarget(pet, Node.Position, 2) : Node.Position;
 
     public override void Engage(Character character, bool immediate)
     {
         base.Engage(character, immediate);
-        (Spouts.FirstOrDefault(spout => spout.OccupyingPet == character) ?? NearestFreeSpout(character.Node.Position))?.SetCharacter(character, immediate);
+        (Spouts.FirstOrDefault(spout => spout.OccupyingPet == character)
+            ?? NearestFreeSpout(character.Node.Position))?.SetCharacter(character, immediate);
     }
 
     public override void Disengage(Character character, bool immediate, Action? endAction = null)
@@ -48,6 +50,7 @@ public sealed class HabitatSpouts : EnvObject
 
     // One onto which a toy is still hopping is taken too.
     private HabitatSpout? NearestFreeSpout(Vector3 place) => Spouts
-        .Where(spout => !spout.IsOccupied && spout.Intercept is not { IsFull: true } && Vector3.Distance(spout.Node.Position, place) < FarthestSpout)
+        .Where(spout => !spout.IsOccupied && spout.Intercept is not { IsFull: true }
+            && Vector3.Distance(spout.Node.Position, place) < FarthestSpout)
         .MinBy(spout => Vector3.Distance(spout.Node.Position, place));
 }

@@ -17,9 +17,11 @@ public abstract class CyclingTouchable : Touchable
     /// <summary>What follows the last one.</summary>
     protected virtual int AfterLast => 0;
 
-    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type) => Change(CurrentItem + 1 < Count ? CurrentItem + 1 : AfterLast);
+    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type) =>
+        Change(CurrentItem + 1 < Count ? CurrentItem + 1 : AfterLast);
 
-    public override HabitatTouchableData GetTouchableData() => new() { Tag = Tag, Setting = CurrentItem.ToString(CultureInfo.InvariantCulture) };
+    public override HabitatTouchableData GetTouchableData() =>
+        new() { Tag = Tag, Setting = CurrentItem.ToString(CultureInfo.InvariantCulture) };
 
     public override void ApplySaveSettings(string setting)
     {

@@ -124,7 +124,8 @@ public sealed class HabitatTapToDrop : Touchable
         (moving.LocalAngles, fruit.Container.LocalAngles) = (new(0, 180, 0), Vector3.Zero);
         fruit.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
 
-        var below = PhysicsWorld.Current.Ray(moving.Position, -Vector3.UnitY, 25, MapLayers.Floor)?.Point ?? moving.Position with { Y = 0 };
+        var below = PhysicsWorld.Current.Ray(moving.Position, -Vector3.UnitY, 25, MapLayers.Floor)?.Point
+            ?? moving.Position with { Y = 0 };
         var fall = fruit.DropAnimation = fruit.Tween.CreateSet("dropAnim");
         fall.AddTrack(0).AddMoveTo(moving, habitat.VerifyDestination(fruit, below, drop: true), 0.2f, EaseType.EaseInQuad);
         foreach (var (height, seconds) in ((float, float)[])[(1.25f, 0.2f), (0.75f, 0.15f), (1.1f, 0.1f), (1, 0.5f)])

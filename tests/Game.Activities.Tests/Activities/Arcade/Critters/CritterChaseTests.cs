@@ -36,16 +36,19 @@ public sealed class CritterChaseTests
         _play.RestThumb(0.02f, 0.3f);
         _play.ClearTheLeaf();
         var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
-        Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));
+        Assert.That(colors,
+            Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));
         Assert.That((Heard("ColorBugs_FindThe"), Heard("ColorBugs_BugChangedColor")), Is.EqualTo((5, 1)));
         _play.Advance(1);
-        Assert.That(first.PowerUps.Zip(first.PowerUps.Skip(1), (one, next) => Vector3.Distance(one.Node.Position, next.Node.Position)), Is.All.LessThan(2));
+        Assert.That(first.PowerUps.Zip(first.PowerUps.Skip(1), (one, next) =>
+            Vector3.Distance(one.Node.Position, next.Node.Position)), Is.All.LessThan(2));
 
         _play.Until(() => first.IsDestroyed);
         _play.Advance(2.5f);
         Assert.That(completed, Is.EqualTo(["CritterGame"]));
         Assert.That(dust, Has.Count.EqualTo(1));
-        Assert.That(SceneTree.Current.FindAll<SnakePowerUp>().Select(critter => critter.Initialized), Is.EqualTo(Enumerable.Repeat(true, 18)));
+        Assert.That(SceneTree.Current.FindAll<SnakePowerUp>().Select(critter => critter.Initialized),
+            Is.EqualTo(Enumerable.Repeat(true, 18)));
         Assert.That(Caterpillar.Started, Is.False);
 
         Managers.LocationManager.GoBack();
@@ -56,7 +59,8 @@ public sealed class CritterChaseTests
     public void AHesitantChildIsShownTheWayAndTheCaterpillarFollowsItsFingerWhateverBrushesTheLeaf()
     {
         _play.Advance(7.5f);
-        Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
+        Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position),
+            Is.EqualTo((1, true, Vector3.Zero)));
 
         var right = FreeCritters[0].Camera!.WorldToScreen(new(4, 0, 0)).AsVector2();
         InputState.Current.Feed(5, TouchPhase.Began, right);
@@ -91,7 +95,8 @@ public sealed class CritterChaseTests
             critter.SetPath([new(-40, 1), new(-40, 1)]);
         _play.Advance(1);
         var arrows = wanted.ConvertAll(critter => critter.Indicator.Position);
-        Assert.That(arrows.SelectMany((arrow, i) => arrows.Skip(i + 1).Select(other => Vector3.Distance(arrow, other))), Is.All.GreaterThan(0.8f));
+        Assert.That(arrows.SelectMany((arrow, i) => arrows.Skip(i + 1).Select(other => Vector3.Distance(arrow, other))),
+            Is.All.GreaterThan(0.8f));
     }
 
     [Test]

@@ -16,6 +16,7 @@ public sealed class TrailSplineTests
             trail.HandleCurrentPosition(new(Math.Min(i, 40) / 4f, Math.Max(i - 40, 0) / 4f, 0));
 
         var point = trail.GetTrailingPoint(distance);
-        Assert.That(new[] { point.X, point.Y, trail.GetTrailingAngle(distance) }, Is.EqualTo(new[] { x, y, angle }).Within(0.001f));
+        Assert.That(new[] { point.X, point.Y, trail.GetTrailingAngle(distance) },
+            Is.EqualTo(new[] { x, y, angle }).Within(0.001f));
     }
 }

@@ -42,7 +42,8 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
 
         Drag(piece.Node, piece.Slot.Node);
         Drag(piece.Node, other.Slot.Node);
-        Assert.That((piece.State, piece.Node.Position, piece.Shadow.Enabled), Is.EqualTo((PuzzlePieceState.Placed, piece.Slot.Node.Position, false)));
+        Assert.That((piece.State, piece.Node.Position, piece.Shadow.Enabled),
+            Is.EqualTo((PuzzlePieceState.Placed, piece.Slot.Node.Position, false)));
 
         Hold(other.Node, other.Slot.Node);
         GoBack();

@@ -79,12 +79,15 @@ public sealed class CosmicPizzaTests
         cook.GoOn();
         cook.MakePizza();
         _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
-        Assert.That((SaveUtil.Scores.DataSet.GetIntScore("cosmic_pizza_score"), Heard("CosmicPizza_New_Record"), Heard("CosmicPizza_Error_Beep")), Is.EqualTo((3, 1, 1)));
+        Assert.That(
+            (SaveUtil.Scores.DataSet.GetIntScore("cosmic_pizza_score"), Heard("CosmicPizza_New_Record"),
+                Heard("CosmicPizza_Error_Beep")), Is.EqualTo((3, 1, 1)));
         _game.Advance(1);
         _game.Tap("Again");
         _game.Until(() => Place.CurrentStep == Step.Order);
         Assert.That(Place.Order.NumCorrect, Is.Zero);
-        Assert.That(Place.EnvCamera.WorldToViewport(Place.OrderWindow.Receipt.Position).Y, Is.GreaterThan(1), "the last receipt is gone");
+        Assert.That(Place.EnvCamera.WorldToViewport(Place.OrderWindow.Receipt.Position).Y, Is.GreaterThan(1),
+            "the last receipt is gone");
     }
 
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
@@ -161,7 +164,8 @@ public sealed class CosmicPizzaTests
             Place.Pizza.Spread();
         Place.OnUndo();
         _game.Advance(8);
-        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Managers.OnboardingManager.IsPlaying), Is.EqualTo((Step.SelectDough, false, false)));
+        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Managers.OnboardingManager.IsPlaying),
+            Is.EqualTo((Step.SelectDough, false, false)));
     }
 
     [Test]
@@ -172,7 +176,8 @@ public sealed class CosmicPizzaTests
         cook.Cut(waitsForTheLast: false);
         _game.Tap("Continue");
         _game.Advance(2.5f);
-        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Place.Order.Current.Slicing), Is.EqualTo((Step.Boxing, false, Place.Order.Request.Slicing)));
+        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Place.Order.Current.Slicing),
+            Is.EqualTo((Step.Boxing, false, Place.Order.Request.Slicing)));
     }
 
     [Test]
@@ -220,7 +225,8 @@ public sealed class CosmicPizzaTests
         var place = worm.Icon.Position.X;
         var neighbour = Place.Toppings.Toppings.Single(topping => topping.Type == CosmicPizzaToppings.Type.Cookies);
         cook.Drag(neighbour.Icon, worm.Icon);
-        Assert.That((worm.Icon.Position.X < place - 2, neighbour.IsDragging), Is.EqualTo((true, false)), "a finger that goes sideways moves the tray");
+        Assert.That((worm.Icon.Position.X < place - 2, neighbour.IsDragging), Is.EqualTo((true, false)),
+            "a finger that goes sideways moves the tray");
     }
 
     [TestCase(1, true, true)]
@@ -232,7 +238,8 @@ public sealed class CosmicPizzaTests
         if (isEarned)
             SaveUtil.Events.EarnReward("AdventCalendar2023Day19");
         new PizzaCook(_game).ReachStation(Step.SelectDough);
-        Assert.That((Place.WinterBackground.IsActive, HeadlessGame.Find("BallCandyCane")!.IsActive), Is.EqualTo((areThere, areThere)));
+        Assert.That((Place.WinterBackground.IsActive, HeadlessGame.Find("BallCandyCane")!.IsActive),
+            Is.EqualTo((areThere, areThere)));
     }
 
     private static string Describe()

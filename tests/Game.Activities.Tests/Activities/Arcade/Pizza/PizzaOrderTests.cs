@@ -27,13 +27,15 @@ public sealed class PizzaOrderTests
                 Is.EqualTo((ofEachKind, ofEachKind, ofEachKind)));
             Assert.That(slices, Does.Contain(wish.Slicing));
             Assert.That(wish.Baking, Is.InRange(CosmicPizzaOven.BakeType.Rare, CosmicPizzaOven.BakeType.Well));
-            hasCandy |= wish.Dough == Dough.CandyCane || wish.Sauces.Contains(Sauce.CandyCane) || wish.Toppings.Contains(Topping.CandyCanes);
+            hasCandy |= wish.Dough == Dough.CandyCane || wish.Sauces.Contains(Sauce.CandyCane)
+                || wish.Toppings.Contains(Topping.CandyCanes);
         }
 
         Assert.That(hasCandy, Is.EqualTo(isWinter));
     }
 
-    [TestCase(new[] { Topping.Worm, Topping.Basil }, Slices.Four, true, TestName = "The order in which things came makes no difference")]
+    [TestCase(new[] { Topping.Worm, Topping.Basil }, Slices.Four, true,
+        TestName = "The order in which things came makes no difference")]
     [TestCase(new[] { Topping.Basil }, Slices.Four, false, TestName = "One topping is missing")]
     [TestCase(new[] { Topping.Basil, Topping.Worm, Topping.Bacon }, Slices.Four, false, TestName = "One topping is too many")]
     [TestCase(new[] { Topping.Basil, Topping.Worm }, Slices.Two, false, TestName = "There are too few slices")]
@@ -53,5 +55,6 @@ public sealed class PizzaOrderTests
     [TestCase(3, 100)]
     [TestCase(10, 30)]
     [TestCase(25, 30)]
-    public void TheBetterTheCookTheLessTime(int correct, float seconds) => Assert.That(CosmicPizzaMonitor.SecondsFor(correct), Is.EqualTo(seconds));
+    public void TheBetterTheCookTheLessTime(int correct, float seconds) =>
+    Assert.That(CosmicPizzaMonitor.SecondsFor(correct), Is.EqualTo(seconds));
 }

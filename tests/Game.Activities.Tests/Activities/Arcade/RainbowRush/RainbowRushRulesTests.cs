@@ -10,7 +10,8 @@ public sealed class RainbowRushRulesTests
     [TestCase(Red, Yellow, Orange)]
     [TestCase(Blue, Blue, Red)]
     [TestCase(White, Blue, Red)]
-    public void TwoPaintsMix(RainbowRushSimpleColorName color, RainbowRushSimpleColorName sprayed, RainbowRushSimpleColorName mix) =>
+    public void TwoPaintsMix(RainbowRushSimpleColorName color, RainbowRushSimpleColorName sprayed,
+        RainbowRushSimpleColorName mix) =>
         Assert.That(RainbowRushSimpleColorMethods.Combine(color, sprayed), Is.EqualTo(mix));
 
     [TestCase("", "2026-05-10", RainbowRushTheme.Default)]

@@ -24,7 +24,8 @@ public sealed class RainbowRushTests
 
         var score = Place.FillMeter.Score;
         Assert.That(seconds, Is.GreaterThan(30));
-        Assert.That((string.Join(' ', play.Completed), SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score")), Is.EqualTo(("RainbowRush", score)));
+        Assert.That((string.Join(' ', play.Completed), SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score")),
+            Is.EqualTo(("RainbowRush", score)));
         Assert.That(Place.ScoreScreen.CurrentScore.Content, Is.EqualTo($"{score}"));
         Assert.That(Place.ScoreScreen.Rider.Texture, Is.Not.Null);
         play.Game.Advance(6);
@@ -49,7 +50,8 @@ public sealed class RainbowRushTests
     public void TheFirstRideTeachesAndTheSecondDoesNot()
     {
         using var play = new RushPlay(hasLessons: true);
-        string[] lessons = ["Welcome", "MoveFingerSideToSide", "YourPetNeedsColor", "DontCollectWrongColors", "ColorChanged", "NewColor"];
+        string[] lessons =
+            ["Welcome", "MoveFingerSideToSide", "YourPetNeedsColor", "DontCollectWrongColors", "ColorChanged", "NewColor"];
         var volumes = new List<float>();
         for (var frame = 0; frame < 90 * 60 && play.Heard("RainbowRushNewColor") == 0; frame++)
         {
@@ -62,7 +64,8 @@ public sealed class RainbowRushTests
         }
 
         Assert.That(lessons.Select(lesson => play.Heard($"RainbowRush{lesson}")), Is.All.EqualTo(1));
-        Assert.That((volumes.Min() < 0.7f * volumes[0], volumes.Max()), Is.EqualTo((true, volumes[0])), "the music steps back under hints, and returns");
+        Assert.That((volumes.Min() < 0.7f * volumes[0], volumes.Max()), Is.EqualTo((true, volumes[0])),
+            "the music steps back under hints, and returns");
         Place.Setup();
         Place.StartActivity();
         play.Game.Advance(25);
@@ -102,7 +105,8 @@ public sealed class RainbowRushTests
         wall.Node.Position = Runner.Node.Position + new System.Numerics.Vector3(12, 0, 0);
         play.Game.Until(() => play.Heard("RainbowRushSmashIntoWall") == 1, 3);
         play.Game.Advance(4);
-        Assert.That((State(Runner.Pet.Node), Managers.SoundManager.FindPlaying("RainbowRushSlidingLoop")), Is.EqualTo(("Waiting", default(string))));
+        Assert.That((State(Runner.Pet.Node), Managers.SoundManager.FindPlaying("RainbowRushSlidingLoop")),
+            Is.EqualTo(("Waiting", default(string))));
     }
 
     [Test]

@@ -21,7 +21,8 @@ public sealed class RainbowRushTrackTests
     {
         foreach (var name in Assets.Current.NamesOf<Template>().Where(name => name.StartsWith("Rush", StringComparison.Ordinal)))
         {
-            if (Assets.Current.Find<Template>(name) is not { } template || !template.Holds<RainbowRushSlideSection>() && !template.Holds<RainbowRushSplitSlideSection>())
+            if (Assets.Current.Find<Template>(name) is not { } template
+                || !template.Holds<RainbowRushSlideSection>() && !template.Holds<RainbowRushSplitSlideSection>())
                 continue;
             var section = template.Spawn<RainbowRushBaseSlideSection>();
             var paths = section is RainbowRushSplitSlideSection split ? split.Paths : [((RainbowRushSlideSection)section).Path];
@@ -49,8 +50,10 @@ public sealed class RainbowRushTrackTests
         }
 
         chain[0].SetColor(RainbowRushSimpleColorName.Blue, 2);
-        Assert.That(chain.Select(section => section.Obstacles.CollectableSets.Single(set => set.IsCorrectColor).Collectables[0].Color), Is.EqualTo(
-            new[] { RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Red }.Concat(Enumerable.Repeat(RainbowRushSimpleColorName.Blue, 3))));
+        Assert.That(chain.Select(section =>
+            section.Obstacles.CollectableSets.Single(set => set.IsCorrectColor).Collectables[0].Color), Is.EqualTo(
+                new[] { RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Red }.Concat(
+                    Enumerable.Repeat(RainbowRushSimpleColorName.Blue, 3))));
     }
 
     [Test]
@@ -84,5 +87,6 @@ public sealed class RainbowRushTrackTests
         Assert.That((color.R > 0, number), Is.EqualTo((hasChanged, hasChanged ? 0 : position + 1)));
     }
 
-    private static RainbowRushBaseSlideSection Spawn(string name) => Assets.Current.Find<Template>(name)!.Spawn<RainbowRushBaseSlideSection>();
+    private static RainbowRushBaseSlideSection Spawn(string name) =>
+        Assets.Current.Find<Template>(name)!.Spawn<RainbowRushBaseSlideSection>();
 }

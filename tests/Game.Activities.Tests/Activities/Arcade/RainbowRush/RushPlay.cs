@@ -9,7 +9,8 @@ public sealed class RushPlay : IDisposable
 {
     private static readonly string[] Lessons =
     [
-        "rainbow_rush_intro", "rainbow_rush_move_tutorial", "rainbow_rush_collect_tutorial", "rainbow_rush_avoid_wrong_colors_tutorial",
+        "rainbow_rush_intro", "rainbow_rush_move_tutorial", "rainbow_rush_collect_tutorial",
+        "rainbow_rush_avoid_wrong_colors_tutorial",
         "rainbow_rush_color_change_tutorial", "rainbow_rush_color_sprayer_tutorial",
     ];
 

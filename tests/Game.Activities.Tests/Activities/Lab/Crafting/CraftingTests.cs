@@ -46,7 +46,8 @@ public sealed class CraftingTests
             Assert.That(Toy.GetSection("Body")!.CurrentPartId, Is.EqualTo("Rocket_Body_Can"));
 
             GoOn(play);
-            play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+            play.Until(() =>
+                Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
             play.Advance(3);
             PaintBody(play);
             Assert.That(Place.ContinueButton!.IsActive, Is.False);
@@ -68,12 +69,14 @@ public sealed class CraftingTests
             Assert.That(play.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"), "the child sees it on its pad first");
             play.Advance(1);
             Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("Crafting", 1)));
-            Assert.That(play.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1), "a new rocket starts by itself");
+            Assert.That(play.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1),
+                "a new rocket starts by itself");
         }
 
         using var later = InSpace();
         var rocket = HeadlessGame.Find("Craftable_Rocket")!.Get<Craftable>();
-        Assert.That((rocket.GetSection("Body")!.CurrentPartId, rocket.MainColor.ToHex()), Is.EqualTo(("Rocket_Body_Can", body.ToHex())));
+        Assert.That((rocket.GetSection("Body")!.CurrentPartId, rocket.MainColor.ToHex()),
+            Is.EqualTo(("Rocket_Body_Can", body.ToHex())));
         Assert.That(rocket.GetSection("Body")!.GetPart("Rocket_Body_Can")!.Renderers[0]!.Materials[0].Has("_BaseColor"), Is.True);
         Assert.That(Managers.ArtOrganizer.GetCraftableDrawingPage("craft_Rocket")?.Thumb, Is.Not.Null);
         Assert.That(later.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"));
@@ -86,7 +89,8 @@ public sealed class CraftingTests
         play.Start("LabMap");
         play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
         Managers.LocationManager.GetCurrentLocation<LabLocation>()!.GoToCrafts();
-        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftableSelectionDialog>("CraftableSelectionDialog") is { IsEntered: true });
+        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftableSelectionDialog>("CraftableSelectionDialog")
+            is { IsEntered: true });
         play.Advance(1);
         SceneTree.Current.FindAll<CraftableDisplayModule>().First(module => module.Id == "Kite").Select();
         play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
@@ -162,7 +166,8 @@ public sealed class CraftingTests
         play.Advance(4);
         Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
         GoOn(play);
-        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+        play.Until(
+            () => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
         play.Advance(3);
         IEnumerable<CraftablePaintModule> Paints() => SceneTree.Current.FindAll<CraftablePaintModule>();
         bool IsTicked(CraftablePaintModule paint) => paint.Selected!.Node.IsSwitchedOn;
@@ -172,7 +177,8 @@ public sealed class CraftingTests
         {
             play.Drag(0.2f, new(0.3f, height), new(0.8f, height));
             play.Advance(0.5f);
-            Assert.That(Paints().Where(IsTicked).Select(paint => paint.Id), Is.EqualTo(Paints().Where(paint => paint.Id == id).Select(paint => paint.Id)));
+            Assert.That(Paints().Where(IsTicked).Select(paint => paint.Id),
+                Is.EqualTo(Paints().Where(paint => paint.Id == id).Select(paint => paint.Id)));
         }
 
         Assert.That(chosen.Exists(), Is.False, "the tray has made it anew");
@@ -187,7 +193,8 @@ public sealed class CraftingTests
         play.Advance(4);
         Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
         GoOn(play);
-        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+        play.Until(
+            () => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
         play.Advance(3);
         // Carried there, paint does not wait for a tap.
         Place.SelectColorPosition(Red, new Vector2(1229, 790));
@@ -199,7 +206,8 @@ public sealed class CraftingTests
         GoOn(play);
         play.Until(() => Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is { IsEntered: true });
         play.Advance(0.5f);
-        Assert.That(Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.SelectedColor, Is.Not.EqualTo(crayon));
+        Assert.That(Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.SelectedColor,
+            Is.Not.EqualTo(crayon));
         GoOn(play);
         play.Until(() => Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") != null);
         Assert.That(play.TakeComplaints(), Has.Some.Contains("craft_Planet"));
@@ -212,8 +220,11 @@ public sealed class CraftingTests
     {
         CraftablePartUIItem Part(string id, string group, string section, int order) =>
             new() { Id = id, Group = group, CraftableSectionId = section, Order = order };
-        var groups = CraftingPartSelection_Ctrl.GroupItems([Part("a2", "g", "s", 2), Part("x", "", "s1", 5), Part("a1", "g", "s", 1), Part("y", "", "s2", 0), Part("z", "", "s1", 1)]);
-        Assert.That(string.Join(" | ", groups.Select(group => string.Join(' ', group.Select(part => part.Id)))), Is.EqualTo("a1 a2 | x z | y"));
+        var groups =
+            CraftingPartSelection_Ctrl.GroupItems([Part("a2", "g", "s", 2), Part("x", "", "s1", 5), Part("a1", "g", "s", 1),
+                Part("y", "", "s2", 0), Part("z", "", "s1", 1)]);
+        Assert.That(string.Join(" | ", groups.Select(group => string.Join(' ', group.Select(part => part.Id)))),
+            Is.EqualTo("a1 a2 | x z | y"));
     }
 
     [Test]

@@ -17,7 +17,8 @@ public sealed class AlphabetTests
             (letter.Node.LocalScale, letter.FillCompletionPercent) = (new(0.9f), 0.85f);
             letter.Setup(Texture.White, new());
             game.Step();
-            var way = letter.StepPaths.SelectMany(path => path.PathPoints).Select(point => letter.Node.ToWorld(point).AsVector2()).ToList();
+            var way = letter.StepPaths.SelectMany(path => path.PathPoints)
+                .Select(point => letter.Node.ToWorld(point).AsVector2()).ToList();
             way[..(way.Count / 3)].ForEach(letter.MarkAreaComplete);
             var isEarly = letter.IsFillComplete;
             way.ForEach(letter.MarkAreaComplete);
@@ -42,6 +43,7 @@ public sealed class AlphabetTests
         game.Advance(0.5f);
         Assert.That((TipOf(stem), TipOf(bar) != null), Is.EqualTo(((Vector3?)null, true)));
 
-        static Vector3? TipOf(BezierPathDisplay stroke) => stroke.Node.FindInChildren<Line>() is { Enabled: true, Points: [.., var tip] } ? tip : null;
+        static Vector3? TipOf(BezierPathDisplay stroke) =>
+            stroke.Node.FindInChildren<Line>() is { Enabled: true, Points: [.., var tip] } ? tip : null;
     }
 }

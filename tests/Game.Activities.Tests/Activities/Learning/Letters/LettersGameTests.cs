@@ -46,7 +46,8 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     [Test]
     public void AWantedSumIsKeptAsAPageInItsFolder()
     {
-        Visit((DestinationKey.SelectorData, "Math"), (DestinationKey.TargetWord, "2+2=4"), (DestinationKey.MiscSaveTo, "../Gift"));
+        Visit((DestinationKey.SelectorData, "Math"), (DestinationKey.TargetWord, "2+2=4"),
+            (DestinationKey.MiscSaveTo, "../Gift"));
         Play.Spell(byTapping: true);
         Assert.That(Play.Sounds, Is.SupersetOf(new[] { "Symbols_Plus", "Symbols_Equals", "Sum_2Plus2" }));
         Assert.That(Play.Spray(), Is.EqualTo("224"));
@@ -54,15 +55,20 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
 
         var page = Managers.ArtOrganizer.SpellAndSprayPages.Single().PageId;
         Assert.That(SaveUtil.Misc.DataSet.GetValue("../Gift"), Is.EqualTo(page));
-        Assert.That((Completed.Single(), Dust.Single(), FilesIn("ColoringSaves", "SpellAndSpray").Length), Is.EqualTo(("LettersGame", 15f, 2)));
-        var picture = Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.SpellAndSpray)))!;
-        var middleRow = Enumerable.Range(0, picture.Width).Select(x => picture.GetPixel(x, picture.Height / 2).ToHsv().Saturation).ToArray();
-        Assert.That((middleRow[0] < 0.05f, middleRow[..(picture.Width / 4)].Max() > 0.3f), Is.EqualTo((true, true)), "paper, and paint on it");
+        Assert.That((Completed.Single(), Dust.Single(), FilesIn("ColoringSaves", "SpellAndSpray").Length),
+            Is.EqualTo(("LettersGame", 15f, 2)));
+        var picture =
+            Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.SpellAndSpray)))!;
+        var middleRow = Enumerable.Range(0, picture.Width)
+            .Select(x => picture.GetPixel(x, picture.Height / 2).ToHsv().Saturation).ToArray();
+        Assert.That((middleRow[0] < 0.05f, middleRow[..(picture.Width / 4)].Max() > 0.3f), Is.EqualTo((true, true)),
+            "paper, and paint on it");
 
         Managers.ArtOrganizer.Refresh();
         Managers.LocationManager.GoTo("Coloring");
         ArriveAt("Coloring");
-        Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.SetColoringLines(Managers.ArtOrganizer.GetPage(page)!, ColoringType.Coloring);
+        Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.SetColoringLines(
+            Managers.ArtOrganizer.GetPage(page)!, ColoringType.Coloring);
         Play.Until(() => SceneTree.Current.FindAll<InkImage>().Any(lines => lines.Texture != null));
     }
 
@@ -143,7 +149,8 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Visit();
         Play.Spell(byTapping: true);
         Assert.That(Play.TakeComplaints(), Has.Some.Contains("Audio Item for Word: Lost could not be found."));
-        Assert.That((Play.Sounds.Count("Letters_Alphabet_T".Equals), Play.Sounds.Contains("Letters_Spell_YouSpelled")), Is.EqualTo((2, false)));
+        Assert.That((Play.Sounds.Count("Letters_Alphabet_T".Equals), Play.Sounds.Contains("Letters_Spell_YouSpelled")),
+            Is.EqualTo((2, false)));
     }
 
     [Test]

@@ -17,16 +17,20 @@ public sealed class LettersRulesTests
     [TestCase("2027-03-10T00:01", "", "usual", TestName = "The rest of that day does not")]
     public void PackOfTheDay(string now, string wish, string pack)
     {
-        var data = new LettersData { Words = [.. "first usual wished march feast".Split(' ').Select(id => new WordPackData { Id = id })] };
+        var data =
+            new LettersData { Words = [.. "first usual wished march feast".Split(' ')
+                .Select(id => new WordPackData { Id = id })] };
         var schedule = new LettersScheduleData
         {
             DefaultWordPackId = "usual",
             WordEvents = [InMarch(1, 10, "march"), InMarch(5, 6, "feast"), InMarch(1, 32, "feast")],
         };
-        Assert.That(WordPacks.Choose(data, schedule, false, wish, DateTime.Parse(now, CultureInfo.InvariantCulture))?.Id, Is.EqualTo(pack));
+        Assert.That(WordPacks.Choose(data, schedule, false, wish, DateTime.Parse(now, CultureInfo.InvariantCulture))?.Id,
+            Is.EqualTo(pack));
 
         static LettersScheduleEvent InMarch(int from, int to, string id) =>
-            new() { StartYear = 2027, StartMonth = 3, StartDay = from, EndYear = 2027, EndMonth = 3, EndDay = to, WordPackId = id };
+            new() { StartYear = 2027, StartMonth = 3, StartDay = from, EndYear = 2027, EndMonth = 3,
+                EndDay = to, WordPackId = id };
     }
 
     [TestCase("cat dog pig horse", "cat dog pig", TestName = "All fitting words come before one returns")]

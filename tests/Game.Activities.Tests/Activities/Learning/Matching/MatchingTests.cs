@@ -21,8 +21,10 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
             var fronts = deal.Select(card => card.Front).Where(front => !front.IsBomb).ToArray();
             var cells = deal.Select(card => card.Cell).Where(cell => cell.Column < level.Columns && cell.Row < level.Rows);
             var isSound = cells.Distinct().Count() == level.CardCount && deal.Count - fronts.Length == level.NumberOfBombs
-                && fronts.All(one => fronts.Count(other => MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes)) == 2)
-                && fronts.DistinctBy(front => front.Id).Count() == fronts.Length / (level.MatchingType == MatchingType.Exact ? 2 : 1);
+                && fronts.All(
+                    one => fronts.Count(other => MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes)) == 2)
+                && fronts.DistinctBy(front => front.Id)
+                    .Count() == fronts.Length / (level.MatchingType == MatchingType.Exact ? 2 : 1);
             if (!isSound)
                 Assert.Fail($"Seed {seed} deals {string.Join(' ', deal.Select(card => card.Front.Id))}");
         }
@@ -85,7 +87,8 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Assert.That(first.Active, Is.True);
         Play.FindAllPairs();
 
-        Assert.That(Place.ResultDisplays.Select(one => (one.ScoreText, one.WinIndicator!.IsActive)), Is.EqualTo([("0", false), ("2", true)]));
+        Assert.That(Place.ResultDisplays.Select(one => (one.ScoreText, one.WinIndicator!.IsActive)),
+            Is.EqualTo([("0", false), ("2", true)]));
         Assert.That(Play.Sounds, Does.Contain("ColorMatch_FriendsTurn"));
         Assert.That(Place.Cards, Is.Empty);
     }
@@ -142,8 +145,10 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Visit((DestinationKey.ThemeId, "Town"));
         Play.Tap("Decks");
         Play.Advance(1);
-        Play.Tap(Managers.DialogManager.GetDialog<DeckSelectionDialog>("DeckSelectionDialog")!.DeckScroll.GetAllScrollModules<DeckDisplayModule>()
-            .Where(module => module.Id == "Animals").MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
+        Play.Tap(
+            Managers.DialogManager.GetDialog<DeckSelectionDialog>(
+                "DeckSelectionDialog")!.DeckScroll.GetAllScrollModules<DeckDisplayModule>()
+                .Where(module => module.Id == "Animals").MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
         Play.Advance(5);
         Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
         Play.Press("Escape");

@@ -42,7 +42,8 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position), Is.LessThan(0.45f));
 
         Drag(PathLaying.TileInDrawer(RoboLogicInputType.Up), gap.Node);
-        Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position + Vector3.UnitY * Place.GridSpacing.Y), Is.LessThan(0.45f));
+        Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position + Vector3.UnitY * Place.GridSpacing.Y),
+            Is.LessThan(0.45f));
         Assert.That((Heard("RoboLogic_Oops"), Heard("RoboLogic_Almost"), Dust.Count), Is.EqualTo((1, 1, 0)));
 
         Drag(PathLaying.TileInDrawer(RoboLogicInputType.Right), gap.Node);
@@ -122,7 +123,8 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         SkipBoard();
 
         Assert.That(Slots, Has.Count.EqualTo(Place.GridRows * Place.GridColumns));
-        Assert.That(Slots.Where(slot => slot.Tile != null).Select(slot => slot.Tile!.InputType == slot.InputType), Is.Not.Empty.And.All.True);
+        Assert.That(Slots.Where(slot => slot.Tile != null).Select(slot => slot.Tile!.InputType == slot.InputType),
+            Is.Not.Empty.And.All.True);
     }
 
     private Picture SkipBoard()

@@ -26,7 +26,8 @@ public sealed class ShapeDealerTests
                 var request = dealer.DrawRequest();
                 var choices = dealer.DrawChoices(request, count, sameShapePercent);
                 var shapes = choices.DistinctBy(choice => choice.Shape).Count();
-                var isFair = choices.Count == Math.Min(count, 9) && choices.Contains(request) && (shapes == 1 || shapes == choices.Count)
+                var isFair = choices.Count == Math.Min(count, 9) && choices.Contains(request)
+                    && (shapes == 1 || shapes == choices.Count)
                     && choices.All(choice => choices.Count(other => choice.Equals(other)) == 1);
                 Assert.That(isFair, $"seed {seed}");
                 asked.Add(request);
@@ -34,7 +35,8 @@ public sealed class ShapeDealerTests
             }
 
             Assert.That(asked.Select(request => request.Shape).Order().SequenceEqual(wanted), $"seed {seed}");
-            Assert.That(asked.DistinctBy(request => request.Color).Count(), Is.EqualTo(Math.Min(colors, wanted.Length)), $"seed {seed}");
+            Assert.That(asked.DistinctBy(request => request.Color).Count(),
+                Is.EqualTo(Math.Min(colors, wanted.Length)), $"seed {seed}");
         }
     }
 }

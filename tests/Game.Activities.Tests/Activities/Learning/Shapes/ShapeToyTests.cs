@@ -24,7 +24,8 @@ public sealed class ShapeToyTests
         _game.Add<DataHub>();
         var sounds = _game.Add<SoundManager>();
         var inventory = _game.Add<Inventory>();
-        FrameTask[] loads = [inventory.Run(inventory.LoadType(InvType.ShapeObject)), sounds.Run(sounds.LoadAudioBundle("audio/learning"))];
+        FrameTask[] loads =
+            [inventory.Run(inventory.LoadType(InvType.ShapeObject)), sounds.Run(sounds.LoadAudioBundle("audio/learning"))];
         _game.Until(() => !loads.Any(load => load.Running));
         _camera = new Node("Camera") { Position = new(0, 0, -10) }.Add<Camera>();
         (_camera.IsOrthographic, _camera.Size, _camera.Background) = (true, 5, Color.Hex("CFEFFB"));
@@ -50,7 +51,8 @@ public sealed class ShapeToyTests
         {
             var target = part.ColliderRef.Bounds;
             Assert.That(MathF.Min(target.Size.X, target.Size.Y), Is.AtLeast(1.2f), $"{part.ColliderRef} is too small to hit");
-            Assert.That(MathF.Abs(target.Center.Y) + target.Size.Y / 2, Is.AtMost(4.1f), $"{part.ColliderRef} reaches into the row");
+            Assert.That(MathF.Abs(target.Center.Y) + target.Size.Y / 2, Is.AtMost(4.1f),
+                $"{part.ColliderRef} reaches into the row");
             Assert.That(DropTarget(toy, part.ShapePos.Position, part.Shape), Is.SameAs(part.ColliderRef));
             Assert.That(toy.GetShapePartPosition(part.ColliderRef), Is.SameAs(part.ShapePos));
         }

@@ -8,7 +8,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
 {
     private static readonly Dictionary<string, string> ColorNames = new()
     {
-        ["EE3340"] = "Red", ["FF8A33"] = "Orange", ["FFD43B"] = "Yellow", ["3FB35A"] = "Green", ["2F7BEE"] = "Blue", ["7340BD"] = "Purple", ["FF6FAE"] = "Pink",
+        ["EE3340"] = "Red", ["FF8A33"] = "Orange", ["FFD43B"] = "Yellow", ["3FB35A"] = "Green", ["2F7BEE"] = "Blue",
+        ["7340BD"] = "Purple", ["FF6FAE"] = "Pink",
     };
 
     [Test]
@@ -21,7 +22,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         {
             Play.Advance(4.5f);
             var wanted = Wanted.ShapeColor;
-            Assert.That(Play.Sounds.TakeLast(2), Is.EqualTo(new[] { $"Color_{ColorNames[wanted.Color.ToHex()[..6]]}", $"Shapes_Shape_{wanted.Shape}" }));
+            Assert.That(Play.Sounds.TakeLast(2),
+                Is.EqualTo(new[] { $"Color_{ColorNames[wanted.Color.ToHex()[..6]]}", $"Shapes_Shape_{wanted.Shape}" }));
             var other = Choices.First(choice => choice != Wanted).Node;
             Play.Tap(other);
             Play.Tap(Wanted.Node);
@@ -58,7 +60,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         Play.CollectShapes();
         Play.BuildToy();
         Play.Until(() => hasPlayed);
-        Assert.That((Place.CurrentStep, Managers.DialogManager.IsActiveUI("RewardDialog")), Is.EqualTo((ShapesStep.BuildShapeObj, true)));
+        Assert.That((Place.CurrentStep, Managers.DialogManager.IsActiveUI("RewardDialog")),
+            Is.EqualTo((ShapesStep.BuildShapeObj, true)));
 
         Managers.DialogManager.Remove("RewardDialog");
         Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
@@ -81,7 +84,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     {
         Play.CollectShapes();
         var parts = Place.ShapeObject!.Parts;
-        var part = parts.First(one => parts.All(other => other == one || !other.ColliderRef.Bounds.Contains(one.ShapePos.Position)));
+        var part =
+            parts.First(one => parts.All(other => other == one || !other.ColliderRef.Bounds.Contains(one.ShapePos.Position)));
         Drag(Row.First(token => token != TokenFor(part)).Node, part.Outline.Node);
         Play.Advance(1);
         Assert.That(part.Outline.Enabled);
@@ -96,7 +100,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         Lifecycle.Current.Focus(false);
         Play.Advance(2);
         Assert.That(All<ShapesShape>(), Is.EquivalentTo(Row));
-        Assert.That(Row.All(token => token.ColliderRef.Enabled && token.Icon.Color.A == 1 && MathF.Abs(token.Node.LocalScale.X - 1) < 0.001f));
+        Assert.That(Row.All(token => token.ColliderRef.Enabled && token.Icon.Color.A == 1
+            && MathF.Abs(token.Node.LocalScale.X - 1) < 0.001f));
     }
 
     [Test]

@@ -20,7 +20,8 @@ public sealed class InstrumentTests
             instrument.CurrentLoopTime = () => music;
             instrument.OnPlaced();
             var loop = kind.InstrumentAudio!.Clips[0].LoopEnd - kind.InstrumentAudio.Clips[0].LoopStart;
-            Assert.That(instrument.SkeletonController.Clips!.Find(instrument.PlayAnim)?.Length, Is.EqualTo(loop).Within(0.001), kind.Id);
+            Assert.That(instrument.SkeletonController.Clips!.Find(instrument.PlayAnim)?.Length,
+                Is.EqualTo(loop).Within(0.001), kind.Id);
 
             var poses = Enumerable.Range(0, 64).Select(eighth => PoseAt(loop * eighth / 64)).ToArray();
             Assert.That(PoseAt(-0.2), Is.EqualTo(poses[0]), $"{kind.Id} waits for the first beat");
@@ -34,7 +35,8 @@ public sealed class InstrumentTests
             {
                 music = seconds;
                 game.Step();
-                return [.. instrument.Node.FindInChildren<Model>()!.Bones.Select(bone => (bone!.LocalPosition, bone.LocalRotation, bone.LocalScale))];
+                return [.. instrument.Node.FindInChildren<Model>()!.Bones.Select(
+                    bone => (bone!.LocalPosition, bone.LocalRotation, bone.LocalScale))];
             }
         }
     }
@@ -61,7 +63,8 @@ public sealed class InstrumentTests
             instrument.OnDragStart(default);
             instrument.OnDragUpdate(finger);
             game.Advance(1.5f);
-            Assert.That(Vector3.Distance(camera.WorldToScreen(instrument.Node.Position), new(finger, 26)), Is.LessThan(0.1f), kind.Id);
+            Assert.That(Vector3.Distance(camera.WorldToScreen(instrument.Node.Position), new(finger, 26)),
+                Is.LessThan(0.1f), kind.Id);
             Assert.That((instrument.Node.LocalScale, figure.Order), Is.EqualTo((size * 0.65f, 10)), kind.Id);
             Assert.That(instrument.Node.FindInChildren<Particles>()!.Living.Length, Is.Zero, $"no notes rise from {kind.Id}");
             var angles = figure.Node.LocalAngles;

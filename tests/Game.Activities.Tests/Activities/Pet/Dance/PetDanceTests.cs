@@ -10,7 +10,8 @@ namespace Pelmora.Tests.Activities.Pet.Dance;
 
 public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
 {
-    private static string Band => string.Join(' ', Place.Speakers.Select(speaker => speaker.InstrumentInstance?.InstrumentItem!.Id ?? "-"));
+    private static string Band =>
+        string.Join(' ', Place.Speakers.Select(speaker => speaker.InstrumentInstance?.InstrumentItem!.Id ?? "-"));
     private static int LitSquares => Place.Floor.Node.FindAll<DanceFloorSquare>().Count;
 
     [Test]
@@ -35,7 +36,8 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
             shown.Add(Moves.CurrentState().Name);
         }
 
-        Assert.That(shown, Is.SupersetOf(new[] { "Twirl", "StarJump", "Cartwheel", "AirGuitar" }), "each special move comes before any comes twice");
+        Assert.That(shown, Is.SupersetOf(new[] { "Twirl", "StarJump", "Cartwheel", "AirGuitar" }),
+            "each special move comes before any comes twice");
 
         // A full stage gives up the instrument that has played longest.
         Place.AutoAssignInstrument(Managers.Inventory.GetItem<InstrumentItem>(InvType.Instrument, "Piano")!);
@@ -43,7 +45,8 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
         Play.Drag(0.4f, PlaceOf(Place.Speakers[0].InstrumentTarget), PlaceOf(Place.Speakers[1].InstrumentTarget));
         Play.Drag(0.4f, PlaceOf(Place.Speakers[3].InstrumentTarget), new(0.5f, 0.25f));
         Assert.That(Band, Is.EqualTo("- Tuba Piano - Xylophone"));
-        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "PetDance_DragInstrument", "PetDance_RemoveInstrument" }));
+        Assert.That(Managers.OnboardingManager.Viewed,
+            Is.SupersetOf(new[] { "PetDance_DragInstrument", "PetDance_RemoveInstrument" }));
 
         Assert.That(GoBack(), Is.EqualTo(Own.Id));
         Assert.That(Dust, Is.EqualTo([2]), "some 21 seconds of music, of 120 that would earn 15");
@@ -67,7 +70,8 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
         Assert.That(samples.Distinct().Count(), Is.EqualTo(1), string.Join(' ', samples));
 
         Play.Until(() => Moves.CurrentState().Loops && !Moves.IsChanging());
-        var beatsOff = Math.IEEERemainder(Moves.CurrentState().NormalizedTime * 8 - Place.GetAdjustedAudioTime() / Place.GetBeatLength(), 8);
+        var beatsOff =
+            Math.IEEERemainder(Moves.CurrentState().NormalizedTime * 8 - Place.GetAdjustedAudioTime() / Place.GetBeatLength(), 8);
         Assert.That(beatsOff, Is.Zero.Within(0.15));
     }
 
@@ -166,7 +170,8 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
     }
 
     private static Node InTray(string id) =>
-        SceneTree.Current.FindAll<InstrumentModule>().Where(view => view.Id == id).MinBy(view => Math.Abs(view.Node.Position.X - view.Parent.Node.Position.X))!.Node;
+        SceneTree.Current.FindAll<InstrumentModule>().Where(view => view.Id == id)
+            .MinBy(view => Math.Abs(view.Node.Position.X - view.Parent.Node.Position.X))!.Node;
 
     private static Vector2 PlaceOf(Node node) => Fingers.PlaceOf(node) / App.Current.Get<Screen>().Size;
 

@@ -56,7 +56,8 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Tap("Dance4");
         Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
         Play.Press("Escape");
-        Assert.That(Managers.DialogManager.GetDialog("ConfirmMessageDialog"), Is.Null, "nobody is asked to close the game in the middle of a dance");
+        Assert.That(Managers.DialogManager.GetDialog("ConfirmMessageDialog"), Is.Null,
+            "nobody is asked to close the game in the middle of a dance");
         Play.Advance(6);
         Play.Tap("Dance2");
         Play.Advance(2);

@@ -22,7 +22,8 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         Play.RestThumb(0.02f, 0.3f);
         Play.Until(() => Dash.GameIsRunning);
         Assert.That(Runner.Node.FindInChildren<Character>()!.Id, Is.EqualTo(Own.Id));
-        Assert.That(Dash.SectionContainer.FindAll<DashInteractable>().Where(toy => Dash.Camera.WorldToViewport(toy.Node.Position).X < 1), Is.Empty);
+        Assert.That(Dash.SectionContainer.FindAll<DashInteractable>()
+            .Where(toy => Dash.Camera.WorldToViewport(toy.Node.Position).X < 1), Is.Empty);
 
         Play.Until(() => Dash.IsPaused);
         Play.Tap(0.5f, 0.5f);
@@ -36,7 +37,8 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         InputState.Current.Feed(0, TouchPhase.Ended, new(900, 700));
         Assert.That(Heard("PetDash_Jump"), Is.EqualTo(jumps + 1), "holding on is one jump");
         Assert.That(Runner.CollectionCount, Is.GreaterThanOrEqualTo(2), "that jump has caught the crayon");
-        var bar = Managers.DialogManager.GetDialog("PetDashDialog")!.Node.FindAll<PetDashObjective>().OrderBy(slot => slot.Node.Position.X);
+        var bar = Managers.DialogManager.GetDialog("PetDashDialog")!.Node.FindAll<PetDashObjective>()
+            .OrderBy(slot => slot.Node.Position.X);
         Assert.That(bar.Take(2).Select(slot => slot.CrayonFill.Color), Is.EqualTo(Runner.CollectionColors.Take(2)));
 
         for (var taps = 0; Dash.GameIsRunning && taps < 200; taps++)
@@ -47,7 +49,8 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
 
         Assert.That((Heard("PetDash_Tip"), Heard("PetDash_NextRound")), Is.EqualTo((1, 0)));
         Play.Until(() => Dash.GameIsRunning);
-        Assert.That((string.Join(' ', Completed), string.Join(' ', Dust), Heard("PetDash_NextRound")), Is.EqualTo(("PetDash", "15", 1)));
+        Assert.That((string.Join(' ', Completed), string.Join(' ', Dust), Heard("PetDash_NextRound")),
+            Is.EqualTo(("PetDash", "15", 1)));
         Play.Advance(8);
         Assert.That((Dash.IsPaused, Runner.CurrentSpeed), Is.EqualTo((false, 14f)));
         Assert.That(Dash.SectionContainer.Children, Has.Count.LessThan(5));
@@ -73,8 +76,13 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
     {
         StandBy();
         float[] places = [.. Enumerable.Range(-7, 12).Select(step => step * 2f)];
-        float[][] plans = [[], .. places.Select(x => new[] { x }), .. places.SelectMany(x => places.Where(y => y > x + 8).Select(y => new[] { x, y }))];
-        Assert.That(Dash.SectionPrefabs.Where(section => !plans.Any(jumps => CatchesAll(section, jumps))).Select(section => section.Name), Is.Empty);
+        float[][] plans =
+        [
+            [], .. places.Select(x => new[] { x }),
+            .. places.SelectMany(x => places.Where(y => y > x + 8).Select(y => new[] { x, y })),
+        ];
+        Assert.That(Dash.SectionPrefabs.Where(section => !plans.Any(jumps => CatchesAll(section, jumps)))
+            .Select(section => section.Name), Is.Empty);
     }
 
     [Test]
@@ -120,7 +128,11 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
 
     private bool CatchesAll(Template template, float[] jumps)
     {
-        Node[] street = [template.Spawn(at: TestTrack), Assets.Current.Find<Template>("DashStreet")!.Spawn(at: TestTrack + new Vector3(31.44f, 0, 0))];
+        Node[] street =
+        [
+            template.Spawn(at: TestTrack),
+            Assets.Current.Find<Template>("DashStreet")!.Spawn(at: TestTrack + new Vector3(31.44f, 0, 0)),
+        ];
         var crayons = street[0].FindAll<DashStar>().Count;
         Runner.StartGame();
         Cross(jumps);

@@ -51,7 +51,8 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Play.Drag(0.3f, Hat(), Hat() + new Vector2(0.05f, 0));
         Assert.That(Worn, Is.Not.Empty, "a short tug leaves it on");
         Play.Drag(0.6f, Hat(), BesidePet, OnPet);
-        Assert.That((Worn.Count, Play.Sounds.Count(sound => sound.StartsWith("Dressup_TakeOff", StringComparison.Ordinal))), Is.EqualTo((1, 1)), "off and on again");
+        Assert.That((Worn.Count, Play.Sounds.Count(sound => sound.StartsWith("Dressup_TakeOff", StringComparison.Ordinal))),
+            Is.EqualTo((1, 1)), "off and on again");
         Play.Drag(0.4f, Hat(), BesidePet);
         Assert.That(Worn, Is.Empty);
 
@@ -69,7 +70,8 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
 
         Visit();
         Play.Advance(25);
-        Assert.That(Play.Sounds.Count(sound => sound is "DressUp_Add" or "DressUp_Remove"), Is.EqualTo(2), "each hint comes in one visit only");
+        Assert.That(Play.Sounds.Count(sound => sound is "DressUp_Add" or "DressUp_Remove"), Is.EqualTo(2),
+            "each hint comes in one visit only");
         Play.Drag(0.4f, Hat(), BesidePet);
         Assert.That(Worn, Is.Empty, "what it came in can be pulled off too");
     }
@@ -85,16 +87,19 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo([Own.Id]));
     }
 
-    [TestCase("Hat_Cap Chest_Bell Feet_Socks Glasses_Sun Costume_Bee", "Glasses_Sun Costume_Bee", TestName = "A costume displaces hat, chain and socks")]
+    [TestCase("Hat_Cap Chest_Bell Feet_Socks Glasses_Sun Costume_Bee", "Glasses_Sun Costume_Bee",
+        TestName = "A costume displaces hat, chain and socks")]
     [TestCase("Costume_Bee Chest_Bell Hat_Crown", "Chest_Bell Hat_Crown", TestName = "A hat displaces a costume")]
     [TestCase("Top_Stars Hat_Cap", "Hat_Cap", TestName = "What a hat minds comes off")]
     public void Displacing(string putOn, string worn)
     {
         Visit();
-        var things = putOn.Split(' ').Select(id => Managers.Inventory.GetItem<AccessoryUIItem>(InvType.AccessoryUI, id)!).ToList();
+        var things = putOn.Split(' ')
+            .Select(id => Managers.Inventory.GetItem<AccessoryUIItem>(InvType.AccessoryUI, id)!).ToList();
         things.ForEach(thing => Place.WearAccessory(thing.Id, thing.Type));
         Assert.That(string.Join(' ', Worn), Is.EqualTo(worn));
-        Assert.That(things.Where(thing => Place.IsWearingAccessory(thing.Id, thing.Type)).Select(thing => thing.Id), Is.EqualTo(Worn));
+        Assert.That(things.Where(thing => Place.IsWearingAccessory(thing.Id, thing.Type))
+            .Select(thing => thing.Id), Is.EqualTo(Worn));
     }
 
     [Test]
@@ -117,7 +122,8 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Play.Tap("Hat_Crown");
         Leave();
         Assert.That(Own.Accessories, Has.Count.EqualTo(hasNone ? 0 : 1));
-        Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo(hasNone ? [] : new[] { Own.Id }));
+        Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension),
+            Is.EqualTo(hasNone ? [] : new[] { Own.Id }));
     }
 
     [Test]
@@ -126,7 +132,8 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Visit();
         Play.Tap("Hat_Crown");
         var screen = Play.App.Get<Screen>().Size;
-        foreach (var (phase, place) in new[] { (TouchPhase.Began, Hat()), (TouchPhase.Moved, BesidePet), (TouchPhase.Moved, BesidePet * 0.9f) })
+        foreach (var (phase, place) in new[] { (TouchPhase.Began, Hat()), (TouchPhase.Moved, BesidePet),
+            (TouchPhase.Moved, BesidePet * 0.9f) })
         {
             InputState.Current.Feed(0, phase, place * screen);
             Play.Step(2);
@@ -147,7 +154,8 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         BeginOn(new(2026, month, 20));
         Visit((DestinationKey.LocationData, "space"));
         Assert.That(Place.HabitatWindow.Picture, Is.SameAs(Assets.Current.Find<Picture>(view)));
-        Assert.That(Place.Background.Picture!.Texture.GetPixel(9, 9), Is.EqualTo(Assets.Current.Find<Texture>(wall)!.GetPixel(9, 9)));
+        Assert.That(Place.Background.Picture!.Texture.GetPixel(9, 9),
+            Is.EqualTo(Assets.Current.Find<Texture>(wall)!.GetPixel(9, 9)));
     }
 
     [Test]
@@ -159,9 +167,11 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Assert.That(studio.ScreenshotButtonText!.Content, Is.EqualTo("Feet\nScreenshot"));
         Play.Tap("TakePictures");
         Play.Advance(1);
-        Assert.That(FilesIn("DebugScreenshots").Select(Path.GetFileName), Is.EquivalentTo(["Hat_Cap_Icon.png", "Glasses_Sun_Icon.png"]));
+        Assert.That(FilesIn("DebugScreenshots").Select(Path.GetFileName),
+            Is.EquivalentTo(["Hat_Cap_Icon.png", "Glasses_Sun_Icon.png"]));
         Assert.That(studio.PetPlaceholder.Node.FindAll<PetAccessory>(), Has.Count.EqualTo(1));
     }
 
-    private static Vector2 Hat() => Place.Cam.WorldToViewport(Body.Node.FindInChildren<PetAccessory>()!.Node.Get<BoxCollider>().Bounds.Center).AsVector2();
+    private static Vector2 Hat() =>
+        Place.Cam.WorldToViewport(Body.Node.FindInChildren<PetAccessory>()!.Node.Get<BoxCollider>().Bounds.Center).AsVector2();
 }

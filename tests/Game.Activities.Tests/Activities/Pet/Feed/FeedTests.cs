@@ -34,7 +34,8 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Assert.That(GoBack(), Is.EqualTo(Own.Id));
         Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 5)));
         Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PetFeed", 6)));
-        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(["PetFeed_TapForTreat", "PetFeed_DragAndTapSpray", "PetFeed_DragTreatToFeed"]));
+        Assert.That(Managers.OnboardingManager.Viewed,
+            Is.SupersetOf(["PetFeed_TapForTreat", "PetFeed_DragAndTapSpray", "PetFeed_DragTreatToFeed"]));
         Assert.That(PhysicsWorld.Current.Gravity, Is.EqualTo(gravity));
     }
 
@@ -71,7 +72,8 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Visit();
         Play.Feed(Play.OrderTreat(Place.Request.TreatId));
         Play.Advance(11);
-        Assert.That(Play.Sounds.Where(sound => sound.StartsWith("Feeding_FTUE")), Is.EqualTo(["Feeding_FTUE_TapTreat"]), "there is none to put on the plate");
+        Assert.That(Play.Sounds.Where(sound => sound.StartsWith("Feeding_FTUE")), Is.EqualTo(["Feeding_FTUE_TapTreat"]),
+            "there is none to put on the plate");
     }
 
     [Test]
@@ -133,8 +135,10 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Play.Advance(2.1f);
         var heap = Place.Treats.SpawnTargets.SelectMany(place => place.FindAll<PetTreat>()).ToList();
         var jar = Place.Treats.Container.Position;
-        Assert.That(heap.Select(treat => (treat.Node.Layer, treat.Body!.IsKinematic)), Is.EqualTo(Enumerable.Repeat((0, true), 30)));
-        Assert.That(heap.Select(treat => treat.Node.Position - jar).Where(at => MathF.Abs(at.X) > 2 || at.Y is < 0 or > 3.2f), Is.Empty);
+        Assert.That(heap.Select(treat => (treat.Node.Layer, treat.Body!.IsKinematic)),
+            Is.EqualTo(Enumerable.Repeat((0, true), 30)));
+        Assert.That(heap.Select(treat => treat.Node.Position - jar)
+            .Where(at => MathF.Abs(at.X) > 2 || at.Y is < 0 or > 3.2f), Is.Empty);
     }
 
     [Test]
@@ -200,7 +204,8 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Managers.DialogManager.ShowAsync<PetTreatRequest_Ctrl>(Name, "Standard", dialog => dialog.SetData("Bone", "Mint"));
         Play.Advance(1.5f);
         var shown = Managers.DialogManager.GetActiveDialog<PetTreatRequest_Ctrl>(Name)!;
-        Assert.That(shown.Treat.Picture, Is.SameAs(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bone")!.Thumbnail));
+        Assert.That(shown.Treat.Picture,
+            Is.SameAs(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bone")!.Thumbnail));
         Assert.That((shown.Flavor.Color.ToHex(), shown.TreatBubble.LocalScale), Is.EqualTo(("7BE8CEFF", new Vector3(-1, 1, 1))));
         Managers.DialogManager.Remove(Name);
         Play.Until(() => !shown.Exists(), 2);

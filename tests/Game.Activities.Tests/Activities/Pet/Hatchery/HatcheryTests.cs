@@ -43,7 +43,8 @@ public sealed class HatcheryTests
         _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.Drag(0.3f, new Vector2(0.5f, 0.4f), new Vector2(0.5f, 0.85f));
         _game.Tap("Ready");
-        // The leaves need nobody's help, and the first taps come too early. Two hands drum, and each comes before the other leaves.
+        // The leaves need nobody's help, and the first taps come too early. Two hands drum, and each comes before the other
+        // leaves.
         for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 160; taps++)
         {
             Touch(taps % 2, TouchPhase.Began);
@@ -59,7 +60,9 @@ public sealed class HatcheryTests
         var pet = Managers.PetBuilder.GetLatestUsesrPet()!;
         var skin = Managers.PetBuilder.Skins.Load(pet.TexturePath)!;
         Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo((Surf, 1024, 1024)));
-        int Marked(int y) => Enumerable.Range(300, 424).Count(x => Vector4.Distance(skin.GetPixel(x, y).ToVector(), Color.Hex(Surf).ToVector()) > 0.1f);
+        int Marked(int y) =>
+            Enumerable.Range(300, 424)
+                .Count(x => Vector4.Distance(skin.GetPixel(x, y).ToVector(), Color.Hex(Surf).ToVector()) > 0.1f);
         Assert.That(Marked(230), Is.InRange(8, 100), "the stroke shows on the belly");
         Assert.That(Marked(680), Is.Zero, "the face stays clear");
         Assert.That(Managers.PetBuilder.FindHabitatAssignment(pet.Id)!.HabitatId, Is.EqualTo("HabitatBeach"));
@@ -97,7 +100,8 @@ public sealed class HatcheryTests
         _game.Advance(1.5f);
         _game.Drag(0.3f, new Vector2(0.45f, 0.75f), new Vector2(0.55f, 0.75f));
         _game.Advance(1.5f);
-        Assert.That((Managers.Game.Surface!.UndoAvailable, Managers.DialogManager.IsActiveUI("ColoringToolsDialog")), Is.EqualTo((true, false)));
+        Assert.That((Managers.Game.Surface!.UndoAvailable, Managers.DialogManager.IsActiveUI("ColoringToolsDialog")),
+            Is.EqualTo((true, false)));
     }
 
     [Test]
@@ -162,7 +166,8 @@ public sealed class HatcheryTests
         Reach("UnfinishedDialog");
         _game.Advance(1.5f);
         Vector2[] buttons = [Fingers.PlaceOf(HeadlessGame.Find("Stay")!), Fingers.PlaceOf(HeadlessGame.Find("Panel/Leave")!)];
-        foreach (var (finger, phase) in new[] { (0, TouchPhase.Began), (1, TouchPhase.Began), (1, TouchPhase.Ended), (0, TouchPhase.Ended) })
+        foreach (var (finger, phase) in new[] { (0, TouchPhase.Began), (1, TouchPhase.Began),
+            (1, TouchPhase.Ended), (0, TouchPhase.Ended) })
         {
             InputState.Current.Feed(finger, phase, buttons[finger]);
             _game.Step(3);
@@ -202,7 +207,8 @@ public sealed class HatcheryTests
             if (isLink)
                 Lifecycle.Current.OpenLink("pelmora://open?LabMap");
             else
-                Managers.NotificationManager.HandleActionedNotification(new AndroidGameNotification { Data = """{"DestinationLocation":"LabMap"}""" }, false);
+                Managers.NotificationManager.HandleActionedNotification(
+                    new AndroidGameNotification { Data = """{"DestinationLocation":"LabMap"}""" }, false);
             Reach("UnfinishedDialog");
             _game.Advance(1);
             _game.Tap(answer);
@@ -254,7 +260,8 @@ public sealed class HatcheryTests
         if (opensBox)
             _game.Tap(0.5f, 0.05f);
         _game.Advance(62);
-        Assert.That(string.Join(' ', _game.Sounds.Where(sound => sound is "Coloring_UseFinger" or "Coloring_TapToolBox")), Is.EqualTo(heard));
+        Assert.That(string.Join(' ', _game.Sounds.Where(sound => sound is "Coloring_UseFinger" or "Coloring_TapToolBox")),
+            Is.EqualTo(heard));
     }
 
     [TestCase(0, TestName = "Leaving while the egg gets its colour costs no egg")]

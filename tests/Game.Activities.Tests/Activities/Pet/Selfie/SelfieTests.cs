@@ -9,7 +9,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
 {
     [SetUp]
     public void Allow() =>
-        Play.Permissions.Known[AndroidPermissions.Camera] = Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
+        Play.Permissions.Known[AndroidPermissions.Camera] =
+        Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
 
     [Test]
     public void AWholeVisit()
@@ -20,7 +21,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That(Play.Sounds, Does.Contain("PetSelfie_Step1").And.Not.Contain("PetSelfie_SaveStep1"));
         TakePhoto();
         var mirrored = Place.Photo.Picture!.Texture;
-        Assert.That((mirrored.Width, mirrored.Height, mirrored.GetPixel(900, 650).ToHex()), Is.EqualTo((960, 720, "FF0000FF")), "red is at the right");
+        Assert.That((mirrored.Width, mirrored.Height, mirrored.GetPixel(900, 650).ToHex()),
+            Is.EqualTo((960, 720, "FF0000FF")), "red is at the right");
         Assert.That(mirrored.GetPixel(215, 250).ToHex(), Is.Not.EqualTo("0000FFFF"), "the pet stands before the picture");
         Assert.That(cameras.Opened.Where(camera => camera.IsPlaying), Is.Empty);
 
@@ -37,7 +39,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("Done");
         ArriveAt("ArcadeMap");
         Assert.That(FilesIn("Pictures"), Has.Length.EqualTo(1));
-        Assert.That(FilesIn("Photos", "Selfies").Select(Path.GetFileName), Is.EqualTo([SaveUtil.Misc.DataSet.GetValue("Photo") + ".jpg"]));
+        Assert.That(FilesIn("Photos", "Selfies").Select(Path.GetFileName),
+            Is.EqualTo([SaveUtil.Misc.DataSet.GetValue("Photo") + ".jpg"]));
         Assert.That((string.Join(' ', Completed), string.Join(' ', Dust)), Is.EqualTo(("PetSelfie", "8")));
     }
 
@@ -123,7 +126,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     /// <summary>They see red at their left and blue at their right.</summary>
     private static PluggedWebcams Plug(int width, params WebcamInfo[] cameras) => new(
         size => Texture.FromPixels(size, size,
-            [.. Enumerable.Range(0, size * size).SelectMany(i => i % size < size / 2 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])]),
+            [.. Enumerable.Range(0, size * size)
+                .SelectMany(i => i % size < size / 2 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])]),
         [width], cameras);
 
     private void TakePhoto()

@@ -115,7 +115,8 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
             Assert.That((Vector3.Distance(tool.Node.Position, rest) < 0.02f, PetState), Is.EqualTo((true, "Idle")));
         }
 
-        Assert.That(((string[])["SoapMove", "SoapScrub", "RinseSpray", "Fan"]).Where(loop => Managers.SoundManager.FindPlaying($"PetWash_{loop}_Loop") != null), Is.Empty);
+        Assert.That(((string[])["SoapMove", "SoapScrub", "RinseSpray", "Fan"]).Where(loop =>
+            Managers.SoundManager.FindPlaying($"PetWash_{loop}_Loop") != null), Is.Empty);
     }
 
     [TestCase(12, true, true, "WashTubWinter", TestName = "The winter room comes before the camp")]

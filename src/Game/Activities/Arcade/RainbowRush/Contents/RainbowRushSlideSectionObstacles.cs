@@ -36,7 +36,9 @@ public sealed class RainbowRushSlideSectionObstacles
             set.SetActive(_rules.UseCollectables, _rules);
     }
 
-    /// <summary>Gives one crayon the colour of the pet, and the others different ones. The harder it is, the more often none has it.</summary>
+    /// <summary>
+    /// Gives one crayon the colour of the pet, and the others different ones. The harder it is, the more often none has it.
+    /// </summary>
     public void SetColor(RainbowRushSimpleColorName color, int difficulty)
     {
         if (CollectableSets.Count == 0)
@@ -49,7 +51,8 @@ public sealed class RainbowRushSlideSectionObstacles
             if (set == correct && scarcity < 0.5f)
                 set.Initialize(color, isCorrectColor: true);
             else
-                set.Initialize(RainbowRushSimpleColorMethods.Random(color, RainbowRushSimpleColorName.White), isCorrectColor: false);
+                set.Initialize(RainbowRushSimpleColorMethods.Random(color, RainbowRushSimpleColorName.White),
+                    isCorrectColor: false);
         }
     }
 

@@ -118,6 +118,7 @@ public sealed class PaintTrailColorChanger : Component
     private void SetTrailColors()
     {
         _mainMaterial?.Set("_DissolveOffset", float.Lerp(TrailDissolveOffsetEmpty, TrailDissolveOffsetFull, _paintAmount));
-        Trails[0].Color = new(_hue, _trailColorMod, float.Lerp(TrailDissolveGeneralEmpty, TrailDissolveGeneralFull, _paintAmount));
+        Trails[0].Color =
+            new(_hue, _trailColorMod, float.Lerp(TrailDissolveGeneralEmpty, TrailDissolveGeneralFull, _paintAmount));
     }
 }

@@ -43,7 +43,8 @@ public sealed class ColorFork
     /// <param name="colors">One for each branch.</param>
     /// <param name="onEnd">runs when the pet comes to the end of a branch</param>
     public static void LayBranches(
-        TrackLayer track, Template split, Template straightTunnel, IReadOnlyList<RainbowRushSimpleColorName> colors, Action? onEnd = null)
+        TrackLayer track, Template split, Template straightTunnel,
+        IReadOnlyList<RainbowRushSimpleColorName> colors, Action? onEnd = null)
     {
         var fork = track.Add(split);
         fork.SetBaseTrackColor(White);

@@ -11,7 +11,8 @@ public abstract class RainbowRushSectionSet
 
     /// <summary>Goes on after a section, or begins a new track. Gives the first section that it has made.</summary>
     public RainbowRushBaseSlideSection Build(
-        RainbowRushBaseSlideSection? currentSection, Node parent, RainbowRushSlideDecorator decorator, RainbowRushSimpleColorName color, Camera camera)
+        RainbowRushBaseSlideSection? currentSection, Node parent, RainbowRushSlideDecorator decorator,
+        RainbowRushSimpleColorName color, Camera camera)
     {
         var layer = new TrackLayer(currentSection, parent, decorator, color);
         Lay(layer);

@@ -15,6 +15,7 @@ public sealed class RainbowRushSplitSection : RainbowRushSectionSet
         for (var i = 0; i < 2; i++)
             track.Add(Straight).SetTrackColor(RainbowRushSimpleColorName.White, left: false);
         var isSwapped = App.Current.Get<Chance>().Value > 0.5f;
-        ColorFork.LayBranches(track, Split, StraightTunnel, isSwapped ? [fork.RightMix, fork.LeftMix] : [fork.LeftMix, fork.RightMix]);
+        ColorFork.LayBranches(track, Split, StraightTunnel,
+            isSwapped ? [fork.RightMix, fork.LeftMix] : [fork.LeftMix, fork.RightMix]);
     }
 }

@@ -23,11 +23,13 @@ public sealed class RainbowRushTutorialColorSprayerSection : RainbowRushSectionS
             MarkDay(TimesKey);
             KivTween.Wait(0.3f, () => Say("RainbowRushNewColor"), "delay");
         });
-        track.Add(Straight, () => PointTo(FillMeter.CurrentColor == fork.LeftMix ? LeftArrow : RightArrow)).SetTrackColor(RainbowRushSimpleColorName.White, left: false);
+        track.Add(Straight, () => PointTo(FillMeter.CurrentColor == fork.LeftMix ? LeftArrow : RightArrow))
+            .SetTrackColor(RainbowRushSimpleColorName.White, left: false);
         for (var i = 0; i < 3; i++)
             track.Add(Straight).SetTrackColor(RainbowRushSimpleColorName.White, left: false);
         ColorFork.LayBranches(track, Split, StraightTunnel, [fork.LeftMix, fork.RightMix], onEnd: EndHint);
     }
 
-    private void PointTo(ArrowHint arrow) => arrow.Show(() => FillMeter.CurrentColor.GetColor(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1);
+    private void PointTo(ArrowHint arrow) =>
+        arrow.Show(() => FillMeter.CurrentColor.GetColor(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1);
 }

@@ -2,8 +2,11 @@ using Pelmora.Activities.Arcade.RainbowRush.Track;
 
 namespace Pelmora.Activities.Arcade.RainbowRush.Sets;
 
-/// <summary>Lays the sections of a set one after another. Its rules may be changed in between, and hold for what comes then.</summary>
-public sealed class TrackLayer(RainbowRushBaseSlideSection? last, Node parent, RainbowRushSlideDecorator decorator, RainbowRushSimpleColorName color)
+/// <summary>
+/// Lays the sections of a set one after another. Its rules may be changed in between, and hold for what comes then.
+/// </summary>
+public sealed class TrackLayer(RainbowRushBaseSlideSection? last, Node parent, RainbowRushSlideDecorator decorator,
+    RainbowRushSimpleColorName color)
 {
     /// <summary>That of the pet.</summary>
     public RainbowRushSimpleColorName Color => color;
@@ -11,7 +14,8 @@ public sealed class TrackLayer(RainbowRushBaseSlideSection? last, Node parent, R
     public RainbowRushSlideSectionRules Rules { get; } = new() { UseCollectables = false, AllowWrongColors = false };
 
     /// <param name="onEnter">runs when the pet comes onto it</param>
-    public RainbowRushBaseSlideSection Add(Template prefab, Action? onEnter = null) => last = AddTrackPiece(last, prefab, 0, onEnter);
+    public RainbowRushBaseSlideSection Add(Template prefab, Action? onEnter = null) =>
+        last = AddTrackPiece(last, prefab, 0, onEnter);
 
     public void Add(Template prefab, int count)
     {

@@ -1,7 +1,8 @@
 namespace Pelmora.Activities.Arcade.RainbowRush.Track;
 
 /// <summary>
-/// The middle line of a piece of track: a point, then two handles and a point for each further part, all in the space of its node.
+/// The middle line of a piece of track: a point, then two handles and a point for each further part, all in the space of its
+/// node.
 /// </summary>
 public sealed class BezierTrack : Component
 {

@@ -64,7 +64,8 @@ public abstract class RainbowRushBaseSlideSection : Component
     /// <summary>Colours one of two tracks that lie on the same section.</summary>
     public virtual void SetTrackColor(RainbowRushSimpleColorName color, bool left) { }
 
-    public void SetBaseTrackColor(RainbowRushSimpleColorName color) => ColorTrack(color, static name => !name.Contains("paint", StringComparison.OrdinalIgnoreCase));
+    public void SetBaseTrackColor(RainbowRushSimpleColorName color) =>
+        ColorTrack(color, static name => !name.Contains("paint", StringComparison.OrdinalIgnoreCase));
 
     public void SetTheme(RainbowRushTheme theme)
     {

@@ -3,7 +3,9 @@ using Pelmora.Activities.Arcade.RainbowRush.Sets;
 
 namespace Pelmora.Activities.Arcade.RainbowRush.Track;
 
-/// <summary>Lays the slide ahead of the runner and takes it away behind. Each new section decides what comes at all open ends.</summary>
+/// <summary>
+/// Lays the slide ahead of the runner and takes it away behind. Each new section decides what comes at all open ends.
+/// </summary>
 public sealed class RainbowRushSlideBuilder
 {
     private const int MostTimesToTeach = 3;
@@ -80,11 +82,13 @@ public sealed class RainbowRushSlideBuilder
         }
     }
 
-    public void BuildSectionSet(RainbowRushSectionSetID id, RainbowRushSimpleColorName color, RainbowRushBaseSlideSection? section, Camera camera)
+    public void BuildSectionSet(RainbowRushSectionSetID id, RainbowRushSimpleColorName color,
+        RainbowRushBaseSlideSection? section, Camera camera)
     {
         if (id == RainbowRushSectionSetID.Start)
             _lastChangeTime = Now;
-        if (SectionSets.GetSectionSet(id)?.Build(section, _parent, Decorator, color, camera) is not { } first || _previousTrackSection.Exists())
+        if (SectionSets.GetSectionSet(id)?.Build(section, _parent, Decorator, color, camera) is not { } first
+            || _previousTrackSection.Exists())
             return;
         // The camera stands behind the runner, so there has to be something behind it, too.
         (_previousTrackSection, _currentTrackSection) = (first, first.NextSection);
@@ -108,7 +112,8 @@ public sealed class RainbowRushSlideBuilder
     {
         foreach (var (set, key) in Tutorials)
         {
-            if (_usedSectionSets.Contains(set) || SaveUtil.Times.DataSet.GetCount(key) > MostTimesToTeach || !SaveUtil.Times.DataSet.HasBeenDay(key))
+            if (_usedSectionSets.Contains(set) || SaveUtil.Times.DataSet.GetCount(key) > MostTimesToTeach
+                || !SaveUtil.Times.DataSet.HasBeenDay(key))
                 continue;
             _usedSectionSets.Add(set);
             if (set == RainbowRushSectionSetID.ColorChangeTutorial)
@@ -157,7 +162,8 @@ public sealed class RainbowRushSlideBuilder
     private IReadOnlyList<SectionDetails> GetSectionDetails(IReadOnlyList<Section> table)
     {
         var difficulty = _difficulty.CurrentDifficulty;
-        Section[] suitable = [.. table.Where(section => section.MinDifficulty <= difficulty && difficulty <= section.MaxDifficulty)];
+        Section[] suitable =
+            [.. table.Where(section => section.MinDifficulty <= difficulty && difficulty <= section.MaxDifficulty)];
         var left = Chance.Range(0, suitable.Sum(section => section.Weight));
         foreach (var section in suitable)
         {
@@ -171,7 +177,8 @@ public sealed class RainbowRushSlideBuilder
 
     /// <summary>After a fork, each branch gets the rest of the chain.</summary>
     private void SetupNextSection(
-        IReadOnlyList<SectionDetails> details, int position, RainbowRushBaseSlideSection previousSection, RainbowRushSimpleColorName color)
+        IReadOnlyList<SectionDetails> details, int position, RainbowRushBaseSlideSection previousSection,
+        RainbowRushSimpleColorName color)
     {
         if (position >= details.Count)
             return;
@@ -187,7 +194,9 @@ public sealed class RainbowRushSlideBuilder
         }
     }
 
-    /// <summary>Takes a section away with all that follows, but not the one that the runner is on unless that is wanted.</summary>
+    /// <summary>
+    /// Takes a section away with all that follows, but not the one that the runner is on unless that is wanted.
+    /// </summary>
     private void DeleteTrack(RainbowRushBaseSlideSection? slideSection, bool fullyDelete)
     {
         if (!slideSection.Exists() || !fullyDelete && slideSection == _currentTrackSection)

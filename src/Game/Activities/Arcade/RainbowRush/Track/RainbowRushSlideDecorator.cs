@@ -29,7 +29,8 @@ public sealed class RainbowRushSlideDecorator
 
     public void DecorateSection(RainbowRushBaseSlideSection section, int previousColorPosition)
     {
-        var color = ColorSelector.GetColor(_difficultyController.CurrentDifficulty, previousColorPosition + 1, _theme, out var colorNumber);
+        var color = ColorSelector.GetColor(_difficultyController.CurrentDifficulty, previousColorPosition + 1,
+            _theme, out var colorNumber);
         section.ColorNumber = colorNumber;
         foreach (var renderer in section.Renderers)
         {

@@ -17,7 +17,8 @@ public sealed class RainbowRushSlideSection : RainbowRushBaseSlideSection
 
     public override RainbowRushBaseSlideSection? GetNextSection(Vector3 petPosition) => NextSection;
     public override Vector3 GetPosition(float currentPosition, Vector3 petPosition) => Path.GetPosition(currentPosition);
-    public override IReadOnlyList<RainbowRushBaseSlideSection> GetFarthestSections() => NextSection?.GetFarthestSections() ?? [this];
+    public override IReadOnlyList<RainbowRushBaseSlideSection> GetFarthestSections() =>
+        NextSection?.GetFarthestSections() ?? [this];
     public override void AddSection(RainbowRushBaseSlideSection section, int position) => NextSection = section;
 
     public override void SetColor(RainbowRushSimpleColorName color, int count)

@@ -20,7 +20,8 @@ public sealed class RainbowRushSplitSlideSection : RainbowRushBaseSlideSection
     }
 
     public override RainbowRushBaseSlideSection? GetNextSection(Vector3 petPosition) => NearestTo(petPosition).NextSection;
-    public override Vector3 GetPosition(float currentPosition, Vector3 petPosition) => NearestTo(petPosition).GetPosition(currentPosition);
+    public override Vector3 GetPosition(float currentPosition, Vector3 petPosition) =>
+        NearestTo(petPosition).GetPosition(currentPosition);
 
     public override IReadOnlyList<RainbowRushBaseSlideSection> GetFarthestSections() =>
         [.. Paths.SelectMany(path => path.NextSection?.GetFarthestSections() ?? [this]).Distinct()];
