@@ -34,6 +34,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     {
         if (drop && obj != null && stacks.CheckDropOnStack(obj, target) is { } top)
         {
+            // The child plays again, and needs no reminder of its eggs.
             Managers.NotificationManager.CancelNotification("Easter2");
             return top;
         }

@@ -50,6 +50,8 @@ public sealed partial class SnakeEnvironment : Component
         ClearStage();
         Finale.IsSwitchedOn = false;
         _player = SnakePrefab.Spawn<SnakePlayer>(Node);
+        if (_player.ColorSprites.Count != Colors.Count || ColorSounds.Length < Colors.Count)
+            Log.Error($"{Colors.Count} colours, but {_player.ColorSprites.Count} shells and {ColorSounds.Length} spoken names");
         (Camera.Target, Camera.SmoothTime) = (_player.Node, 0.5f);
         _colorId = Chance.Range(0, Colors.Count);
         _player.SetColor(_colorId, ColorOf(_colorId));

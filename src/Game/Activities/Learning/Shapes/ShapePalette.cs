@@ -11,6 +11,8 @@ public sealed class ShapePalette
     /// <summary>A colour has its name by its place in the list, so those behind the last name are left out.</summary>
     public ShapePalette(ColorsData data)
     {
+        if (data.ShapesColors.Count > ColorSounds.Length)
+            Log.Error($"{nameof(ColorsData)}.{nameof(data.ShapesColors)}: only the first {ColorSounds.Length} have spoken names");
         foreach (var (entry, name) in data.ShapesColors.Zip(ColorSounds))
         {
             if (int.TryParse(entry, out var index) && Color.TryParse(data.Colors.ElementAtOrDefault(index)?.Color, out var color))
