@@ -17,13 +17,14 @@ public sealed partial class ClassSizeTests
     [Test]
     public void EveryClassCanBeReadAsAWhole()
     {
-        var sizes = Classes().GroupBy(one => one.Class, one => one.Lines).ToDictionary(parts => parts.Key, Enumerable.Sum);
-        Assert.That(sizes, Has.Count.GreaterThan(1000), "the code was not found");
+        var classes = Sources().SelectMany(file => ClassesIn(file.Lines), (file, one) => (one.Class, one.Lines, file.Path))
+            .GroupBy(one => one.Class).ToArray();
+        Assert.That(classes, Has.Length.GreaterThan(1000), "the code was not found");
 
-        var tooLarge = sizes.Where(one => one.Value > MostLines).ToDictionary();
+        var tooLarge = classes.Where(files => files.Sum(file => file.Lines) > MostLines)
+            .ToDictionary(files => files.Key, files => $"{files.First().Path}: {files.Key} has {files.Sum(file => file.Lines)} lines");
         var excused = Exceptions.Select(one => $"Pelmora.{one.Class}").ToArray();
-        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty,
-            "give it parts with their own state");
+        Assert.That(tooLarge.Keys.Except(excused).Select(name => tooLarge[name]), Is.Empty, "give it parts with their own state");
         Assert.That(excused.Except(tooLarge.Keys), Is.Empty, "needed no longer");
     }
 
@@ -35,15 +36,13 @@ public sealed partial class ClassSizeTests
         where line.Item.Length > WidestLine && Texts().Replace(line.Item, "").Length > WidestLine
         select $"{file.Path}({line.Index + 1}) has {line.Item.Length} letters", Is.Empty);
 
-    /// <summary>All that stand in files of their own, a partial class once for each of its files.</summary>
-    private static IEnumerable<(string Class, int Lines)> Classes() => Sources().SelectMany(file => ClassesIn(file.Lines));
-
     private static IEnumerable<(string Path, string[] Lines)> Sources([CallerFilePath] string thisFile = "") =>
         from folder in new[] { "src", "tests", "tools" }
         from file in Directory.EnumerateFiles(Path.GetFullPath($"../../../../{folder}", thisFile), "*.cs", SearchOption.AllDirectories)
         where !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
         select (file, File.ReadAllLines(file));
 
+    /// <summary>All that stand in a file of their own, a partial class once for each of its files.</summary>
     private static IEnumerable<(string Class, int Lines)> ClassesIn(string[] lines)
     {
         var (place, name, start) = ("", "", 0);

@@ -23,7 +23,7 @@ public sealed class NamesInCodeTests
     public void APlantedMistakeIsToldWithFileAndLine()
     {
         var faults = FaultsIn(typeof(NamesInCodeTests).Assembly, method => method.Name == nameof(Mistaken));
-        Assert.That(faults, Has.All.Match(@"^NamesInCodeTests\.cs:\d+ "));
+        Assert.That(faults, Has.All.Match(@"NamesInCodeTests\.cs:\d+ "));
         Assert.That(
             faults.Select(fault => fault.Split(' ', 2)[1]),
             Is.EquivalentTo(

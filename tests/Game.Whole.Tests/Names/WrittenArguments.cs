@@ -19,7 +19,7 @@ internal static class WrittenArguments
         foreach (var instruction in method.Body.Instructions)
         {
             if (method.DebugInformation.GetSequencePoint(instruction) is { IsHidden: false } point)
-                place = $"{Path.GetFileName(point.Document.Url)}:{point.StartLine}";
+                place = $"{point.Document.Url}:{point.StartLine}";
             stack = Merge(stack, atTargets.GetValueOrDefault(instruction));
 
             var kept = Math.Max(stack.Count - Taken(instruction), 0);
