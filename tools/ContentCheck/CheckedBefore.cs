@@ -32,8 +32,14 @@ public sealed class CheckedBefore
                 Add(bundle, entry);
         }
 
-        foreach (var (name, face) in ClassFaces.All())
+        foreach (var (name, face, files) in ClassFaces.All())
+        {
             Add(name, face);
+            // One more entry in the data file makes a list too short in each scene that has the class.
+            if (files.Length > 0)
+                _texts.Add((name, name, IsTemplate: true, files));
+        }
+
         Sources = File.Exists(path) ? FindSources(FindChanges()) : [.. _texts.Select(text => text.Source)];
     }
 

@@ -16,13 +16,18 @@ internal sealed class ClassFaces
     private readonly Dictionary<Type, string> _known = [];
 
     /// <summary>By the names under which content knows the classes, or the data files that are read into them.</summary>
-    public static IEnumerable<(string Name, string Face)> All()
+    /// <returns>also the data files for whose entries it has lists</returns>
+    public static IEnumerable<(string Name, string Face, string Files)> All()
     {
         var faces = new ClassFaces();
         return from assembly in App.Current.Settings.Assemblies.Prepend(typeof(App).Assembly)
                from type in assembly.GetTypes()
                where type is { IsClass: true, IsAbstract: false } && IsNamed(type)
-               select (type.GetCustomAttribute<DataAssetAttribute>()?.Name ?? type.Name, faces.Of(type));
+               let files = from setting in type.GetProperties()
+                           from mark in setting.GetCustomAttributes<OneForEachAttribute>()
+                           from file in mark.GetType().GenericTypeArguments
+                           select file.Name
+               select (type.GetCustomAttribute<DataAssetAttribute>()?.Name ?? type.Name, faces.Of(type), string.Join(' ', files));
     }
 
     private static bool IsNamed(Type type) => type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(StateBehaviour))
@@ -51,7 +56,8 @@ internal sealed class ClassFaces
         _ => "",
     };
 
-    private static string MarksOf(MemberInfo member) => string.Join(' ', member.GetCustomAttributesData());
+    private static string MarksOf(MemberInfo member) => string.Join(' ', member.GetCustomAttributesData())
+        + member.GetCustomAttribute<OneForEachAttribute>()?.ConstantCount(member.DeclaringType!);
 
     /// <summary>Nodes, components and assets are named, and have faces of their own.</summary>
     private string FaceOfItem(Type type)

@@ -72,6 +72,9 @@ public sealed class DataCheck
                 [.. own.Where(kind => kind.In.Length == 0), .. handedDown.Where(kind => kind.In == field.Name)];
             CheckValue(field.GetValue(record), record, $"{path}.{field.Name}", kinds,
                 [.. handedDown, .. own.Where(kind => kind.In.Length > 0)]);
+            if (field.GetCustomAttribute<OneForEachAttribute>() is { } other
+                && other.FaultOf(field.GetValue(record), record) is { } fault)
+                Tell($"{path}.{field.Name}", fault);
         }
     }
 
@@ -89,7 +92,7 @@ public sealed class DataCheck
                 {
                     if ((name.Length > 0 ? kind.FaultOf(name, new(record, _root)) : kind.MayBeEmpty ? null : "is required")
                         is { } fault)
-                        Log.Error($"{_file.Source}:{LineOf(path)} {path[1..]}: {fault}");
+                        Tell(path, fault);
                 }
 
                 break;
@@ -98,6 +101,8 @@ public sealed class DataCheck
                 break;
         }
     }
+
+    private void Tell(string path, string fault) => Log.Error($"{_file.Source}:{LineOf(path)} {path[1..]}: {fault}");
 
     /// <summary>What is not written down is missing in the line of its record.</summary>
     private int LineOf(string path) =>

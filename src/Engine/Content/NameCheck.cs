@@ -12,7 +12,7 @@ namespace Pelmora.Engine.Content;
 internal sealed class NameCheck
 {
     private readonly Dictionary<Type, (PropertyInfo Setting, NamesAttribute[] Kinds)[]> _settings = [];
-    private readonly Dictionary<Type, (PropertyInfo List, PropertyInfo Other)[]> _pairs = [];
+    private readonly Dictionary<Type, (PropertyInfo List, OneForEachAttribute Other)[]> _pairs = [];
     private readonly HashSet<(Scene, string Template)> _brought = [];
     private readonly HashSet<(string Source, object At, string Fault)> _told = [];
 
@@ -32,9 +32,8 @@ internal sealed class NameCheck
 
             foreach (var (list, other) in PairsOf(last.Record.GetType()))
             {
-                var (count, wanted) = (CountOf(list, last.Record), CountOf(other, last.Record));
-                if (count != wanted)
-                    Tell(GiverOf(list), list, $"has {count}, but there are {wanted} in '{WrittenRecord.NameOf(other)}'");
+                if (other.FaultOf(list.GetValue(last.Record), last.Record) is { } fault)
+                    Tell(GiverOf(list), list, fault);
             }
 
             foreach (var constant in ConstantsOf(last.Record.GetType()))
@@ -102,18 +101,16 @@ internal sealed class NameCheck
         .Where(field => field.IsDefined(typeof(NamesAttribute)))
         .Concat(ConstantsOf(type.BaseType));
 
-    private static int CountOf(PropertyInfo list, object record) => ((ICollection?)list.GetValue(record))?.Count ?? 0;
-
-    private (PropertyInfo List, PropertyInfo Other)[] PairsOf(Type type)
+    private (PropertyInfo List, OneForEachAttribute Other)[] PairsOf(Type type)
     {
         if (!_pairs.TryGetValue(type, out var pairs))
         {
             _pairs[type] = pairs =
             [
                 .. from list in type.GetProperties()
-                   let pair = list.GetCustomAttribute<OneForEachAttribute>()
-                   where pair != null
-                   select (list, type.GetProperty(pair.List)!),
+                   let other = list.GetCustomAttribute<OneForEachAttribute>()
+                   where other != null
+                   select (list, other),
             ];
         }
 

@@ -31,6 +31,16 @@ public sealed class NamesEntryAttribute<TFile>(params string[] lists) : NamesEnt
     public override string? FaultOf(string name, NameUse use) => FaultIn(Managers.DataHub.GetData<TFile>()!, name);
 }
 
+/// <summary>Says that a list has an item for each entry in a list of a data file.</summary>
+public sealed class OneForEachEntryAttribute<TFile>(string list) : OneForEachAttribute(list) where TFile : DataFile
+{
+    protected override (object? List, string Place) Find(object holder)
+    {
+        var (entries, place) = base.Find(Managers.DataHub.GetData<TFile>()!);
+        return (entries, $"{typeof(TFile).Name}.{place}");
+    }
+}
+
 /// <summary>Marks the list of a data file in which the items of a kind stand.</summary>
 /// <param name="within">the field that holds them, when the list is one of sets</param>
 [AttributeUsage(AttributeTargets.Field)]

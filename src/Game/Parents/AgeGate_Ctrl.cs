@@ -33,7 +33,7 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
     public float PassTime { get; set; } = 300;
 
     /// <summary>Of the keys 0 to 9.</summary>
-    public required IReadOnlyList<Color> Colors { get; set; }
+    [OneForEach(nameof(NumCount))] public required IReadOnlyList<Color> Colors { get; set; }
     public required Node Grid { get; set; }
     public required Node Entries { get; set; }
     public Text? DateText { get; set; }

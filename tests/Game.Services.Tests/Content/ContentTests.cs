@@ -26,6 +26,14 @@ public sealed class ContentTests
         TestName = "A reference leads nowhere")]
     [TestCase("Toy.xml", "<Node>\n<Chest lid='#Toy' locks='red, blue' keys='red' /></Node>",
         "Toy.xml:2 Toy/Chest.keys: has 1, but there are 2 in 'locks'", TestName = "Lists that belong together differ in length")]
+    [TestCase("Toy.xml", "<Node>\n<Easel paints='red, blue' /></Node>",
+        "Toy.xml:2 Toy/Easel.paints: has 2, but there are 3 in 'Easel.PaintNames'", TestName = "A list is too short for one in code")]
+    [TestCase("Toy.xml", "<Node>\n<Robots bodies='red' /></Node>",
+        "Toy.xml:2 Toy/Robots.bodies: has 1, but there are 6 in 'ColorsData.ColorBotsColors'",
+        TestName = "A list is too short for one in a data file")]
+    [TestCase("ParentPageData.json",
+        "{ 'Topics': ['a', 'b'], 'TopicLocalizationIds': ['grown-ups', 'grown-ups'],\n'TopicColors': [] }",
+        "ParentPageData.json:2 TopicColors: has 0, but there are 2 in 'Topics'", TestName = "Lists in a data file differ in length")]
     [TestCase("Toy.xml", "<Node><SoundTrigger\nsoundFX='Pip' /></Node>", "Toy.xml:2 Toy/SoundTrigger.soundFX: no sound 'Pip'",
         TestName = "An unknown sound")]
     [TestCase("Room.xml", "<Scene><Node name='A'><Room />\n<SoundTrigger soundFX='Coloring_Paint_Crayon' /></Node></Scene>",
@@ -81,6 +89,17 @@ public sealed class ContentTests
         [NamesDialog] public string Dialog { get; set; } = "";
         [NamesState] public string State { get; set; } = "";
         public BoundEvent Opened { get; } = new();
+    }
+
+    public sealed class Easel : Component
+    {
+        private static readonly string[] PaintNames = ["red", "yellow", "blue"];
+        [OneForEach(nameof(PaintNames))] public IReadOnlyList<string> Paints { get; set; } = [];
+    }
+
+    public sealed class Robots : Component
+    {
+        [OneForEachEntry<ColorsData>(nameof(ColorsData.ColorBotsColors))] public IReadOnlyList<string> Bodies { get; set; } = [];
     }
 
     public sealed class Chime : Component

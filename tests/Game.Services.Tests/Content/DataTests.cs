@@ -53,9 +53,8 @@ public sealed class DataTests
         ];
         Assert.That(palettes, Has.All.Count.GreaterThanOrEqualTo(6).And.All.Unique,
             "games draw several different colours for a round, and robots come in six");
-        Assert.That(colors.ShapesColors.Select(id => colors.Colors[int.Parse(id)].Group),
-            Is.EqualTo("Red Orange Yellow Green Blue Purple Pink".Split(' ')),
-            "the game of shapes names its colours by their places");
+        Assert.That(colors.ShapesColors.Select(id => colors.Colors[int.Parse(id)].Audio), Is.Unique.And.None.Empty,
+            "the game of shapes asks for its colours by their spoken names");
 
         foreach (var (name, palest) in new[] { ("Red", 0.7f), ("Brown", 0.7f), ("Gray", 0.9f) })
         {

@@ -1,6 +1,7 @@
 using System.Text;
 using Pelmora.ContentCheck;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Names;
 
@@ -14,6 +15,8 @@ public sealed class CheckedBeforeTests
         ["Room.xml"] = "<Scene><Use template='Toy' /></Scene>",
         ["Lawn.xml"] = "<Scene><SoundTrigger soundFX='Pip' /></Scene>",
         ["AudioData.json"] = "{ 'Sounds': ['Pip', 'Pop'] }",
+        ["Shelf.xml"] = "<Scene><Pots paints='red, blue' /></Scene>",
+        ["ColorsData.json"] = "{ 'EggColors': ['1', '2'] }",
     };
 
     [TestCase("Room.xml", "<Scene />", "Room.xml", TestName = "A scene has changed")]
@@ -21,6 +24,8 @@ public sealed class CheckedBeforeTests
     [TestCase("Ball.png", null, "Room.xml Toy.xml", TestName = "A picture has gone, and a template shows it")]
     [TestCase("Ball.png", "painted over", "", TestName = "A picture is still there")]
     [TestCase("AudioData.json", "{ 'Sounds': ['Pop'] }", "AudioData.json Lawn.xml", TestName = "A data file has lost an entry")]
+    [TestCase("ColorsData.json", "{ 'EggColors': ['1', '2', '1'] }", "ColorsData.json Pots Shelf.xml",
+        TestName = "A data file has one more entry, and a scene a list for them")]
     public void WhatIsLookedAt(string file, string? text, string sources)
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-checked-").FullName;
@@ -50,5 +55,10 @@ public sealed class CheckedBeforeTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    public sealed class Pots : Component
+    {
+        [OneForEachEntry<ColorsData>(nameof(ColorsData.EggColors))] public IReadOnlyList<string> Paints { get; set; } = [];
     }
 }

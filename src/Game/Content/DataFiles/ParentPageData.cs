@@ -6,8 +6,8 @@ public sealed class ParentPageData : DataFile
 {
     /// <summary>The blocks that the buttons above the page lead to, by their ids.</summary>
     public List<string> Topics = [];
-    public List<string> TopicColors = [];
-    [NamesText] public List<string> TopicLocalizationIds = [];
+    [OneForEach(nameof(Topics))] public List<string> TopicColors = [];
+    [OneForEach(nameof(Topics))] [NamesText] public List<string> TopicLocalizationIds = [];
 
     /// <summary>The cards that tell something new.</summary>
     public List<string> Alerts = [];

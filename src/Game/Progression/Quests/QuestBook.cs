@@ -38,7 +38,7 @@ public sealed class QuestBook : Component
     public required Node TurnPageLeftButton { get; set; }
 
     /// <summary>One for each spread; the one that lies open is lit.</summary>
-    public required IReadOnlyList<Node> PageDots { get; set; }
+    [OneForEach(nameof(MaxPages))] public required IReadOnlyList<Node> PageDots { get; set; }
 
     /// <summary>Behind the dots while there is more to see.</summary>
     public required Node RightDotArrow { get; set; }

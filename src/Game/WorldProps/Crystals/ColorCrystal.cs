@@ -7,6 +7,11 @@ namespace Pelmora.WorldProps.Crystals;
 /// </summary>
 public sealed class ColorCrystal : Touchable
 {
+    /// <summary>
+    /// Red, orange, yellow, green, teal, blue and purple. What a crystal gives its colour to lists its own colours in this order.
+    /// </summary>
+    public const int ColorCount = 7;
+
     private const int LastStage = 2;
     private const float BareSeconds = 1.5f;
     private const float NearestThrow = 3;
@@ -28,7 +33,7 @@ public sealed class ColorCrystal : Touchable
     public int TapsMaximum { get; set; } = 4;
 
     // The palettes, each with an entry for every colour.
-    public required IReadOnlyList<Material> CrystalMaterials { get; set; }
+    [OneForEach(nameof(ColorCount))] public required IReadOnlyList<Material> CrystalMaterials { get; set; }
     [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> SparkleColors { get; set; }
     [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> RayColors { get; set; }
 

@@ -9,6 +9,7 @@ public sealed class ColorCrystalShard : Component, IColorCrystalShard
     private const float SinkSpeed = 3;
 
     public required Drawable CrystalRenderer { get; set; }
+    [OneForEach(typeof(ColorCrystal), nameof(ColorCrystal.ColorCount))]
     public required IReadOnlyList<Material> CrystalMaterials { get; set; }
     [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> SparkleColors { get; set; }
     public IReadOnlyList<Particles> Sparkles { get; set; } = [];

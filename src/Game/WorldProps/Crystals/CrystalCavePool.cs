@@ -17,7 +17,7 @@ public sealed class CrystalCavePool : Component
     public float ParticleTransitionSpeedMultiplier { get; set; } = 2;
 
     // The palettes, each with an entry for every colour of crystal.
-    public required IReadOnlyList<Color> ColorA { get; set; }
+    [OneForEach(typeof(ColorCrystal), nameof(ColorCrystal.ColorCount))] public required IReadOnlyList<Color> ColorA { get; set; }
     [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorB { get; set; }
     [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorE { get; set; }
     [OneForEach(nameof(ColorA))] public required IReadOnlyList<float> Emissive { get; set; }

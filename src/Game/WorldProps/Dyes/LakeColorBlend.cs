@@ -4,6 +4,7 @@ namespace Pelmora.WorldProps.Dyes;
 public sealed class LakeColorBlend : Component
 {
     private const int DyeCount = 6;
+    private const int MixCount = DyeCount * (DyeCount + 1) / 2;
 
     private (int A, int B) _mixedLast;
     private FrameTask? _mixing;
@@ -13,7 +14,7 @@ public sealed class LakeColorBlend : Component
     public required IReadOnlyList<Drawable> Ripples { get; set; }
 
     // The palettes, each with an entry for every mix.
-    public required IReadOnlyList<Color> WaterColorA { get; set; }
+    [OneForEach(nameof(MixCount))] public required IReadOnlyList<Color> WaterColorA { get; set; }
     [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> WaterColorB { get; set; }
     [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> WaterColorE { get; set; }
     [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> RippleColor { get; set; }

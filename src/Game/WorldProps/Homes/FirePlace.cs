@@ -10,11 +10,10 @@ public sealed class FirePlace : Component
     /// <summary>Its <see cref="FirePlaceLog"/> is on a child of its root.</summary>
     public required Template LogPrefab { get; set; }
 
-    /// <summary>At least one for each spawn point.</summary>
-    public required IReadOnlyList<Color> LogColors { get; set; }
+    [OneForEach(typeof(FirePlaceBox), nameof(FirePlaceBox.Mixes))] public required IReadOnlyList<Color> LogColors { get; set; }
 
     /// <summary>From the front to the back.</summary>
-    public required IReadOnlyList<Node> LogSpawnPoints { get; set; }
+    [OneForEach(nameof(LogColors))] public required IReadOnlyList<Node> LogSpawnPoints { get; set; }
     public Curve LogFallCurve { get; set; } = Curve.EaseInOut;
 
     public IReadOnlyList<FirePlaceLog> Logs => _logs;

@@ -4,14 +4,15 @@ namespace Pelmora.WorldProps.Homes;
 public sealed class FirePlaceBox : Constrainer
 {
     /// <summary>Which smoke two colours of logs make. Colour 0 is plain wood, which adds nothing.</summary>
-    private static readonly int[][] Mixes = [[0, 1, 2, 3], [1, 4, 5, 6], [2, 5, 7, 8], [3, 6, 8, 9]];
+    internal static readonly int[][] Mixes = [[0, 1, 2, 3], [1, 4, 5, 6], [2, 5, 7, 8], [3, 6, 8, 9]];
+    private const int MixCount = 10;
 
     private readonly List<FirePlaceLog> _logs = [];
 
     public required IReadOnlyList<Particles> SmokeEmitters { get; set; }
 
-    /// <summary>For each of the ten mixtures; each puff has a colour between the two.</summary>
-    public required IReadOnlyList<Color> SmokeColorsMin { get; set; }
+    /// <summary>Each puff has a colour between the two.</summary>
+    [OneForEach(nameof(MixCount))] public required IReadOnlyList<Color> SmokeColorsMin { get; set; }
     [OneForEach(nameof(SmokeColorsMin))] public required IReadOnlyList<Color> SmokeColorsMax { get; set; }
     public SoundId SmokeChangeSoundId { get; set; }
 

@@ -11,7 +11,7 @@ public sealed class ShapeGame_BannerFlag : Component
     public required Animator Animator { get; set; }
 
     /// <summary>One of each for every shape.</summary>
-    public required IReadOnlyList<Drawable> Shapes { get; set; }
+    [OneForEach(typeof(ShapeGame), nameof(ShapeGame.ShapeCount))] public required IReadOnlyList<Drawable> Shapes { get; set; }
     [OneForEach(nameof(Shapes))] public required IReadOnlyList<Particles> ShapeParticles { get; set; }
 
     /// <summary>Passes by with any shape.</summary>

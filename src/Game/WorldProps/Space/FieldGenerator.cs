@@ -1,3 +1,5 @@
+using Pelmora.WorldProps.Crystals;
+
 namespace Pelmora.WorldProps.Space;
 
 /// <summary>Gives the bubble its colours, and blinks while it changes them.</summary>
@@ -14,12 +16,13 @@ public sealed class FieldGenerator : Component
     public float LerpMin { get; set; }
     public float LerpMax { get; set; } = 1;
 
-    // Seven of each, in the order of the crystals: red, orange, yellow, green, teal, blue, purple.
+    // Its look in each colour of crystal.
+    [OneForEach(typeof(ColorCrystal), nameof(ColorCrystal.ColorCount))]
     public required IReadOnlyList<Color> ColorTint { get; set; }
-    public required IReadOnlyList<Color> FresnelColorTint { get; set; }
-    public required IReadOnlyList<Color> BottomSkirtColor { get; set; }
-    public required IReadOnlyList<Color> RippleColor { get; set; }
-    public required IReadOnlyList<Color> GeneratorColor { get; set; }
+    [OneForEach(nameof(ColorTint))] public required IReadOnlyList<Color> FresnelColorTint { get; set; }
+    [OneForEach(nameof(ColorTint))] public required IReadOnlyList<Color> BottomSkirtColor { get; set; }
+    [OneForEach(nameof(ColorTint))] public required IReadOnlyList<Color> RippleColor { get; set; }
+    [OneForEach(nameof(ColorTint))] public required IReadOnlyList<Color> GeneratorColor { get; set; }
 
     // For trying the look without a crystal: each changes to its colour once.
     public bool TestRed { get; set; }

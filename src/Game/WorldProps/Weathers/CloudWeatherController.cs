@@ -15,8 +15,8 @@ public sealed class CloudWeatherController : Component
     public required SoundTrigger WeatherSoundTrigger { get; set; }
     public required WeatherCloud Cloud { get; set; }
 
-    /// <summary>Snow, lightning, sun, rain and rainbow; any further one is silent.</summary>
-    public required IReadOnlyList<Weather> WeatherEffects { get; set; }
+    /// <summary>Snow, lightning, sun, rain and rainbow.</summary>
+    [OneForEach(nameof(WeatherSounds))] public required IReadOnlyList<Weather> WeatherEffects { get; set; }
 
     public void SetColor(int color)
     {

@@ -5,7 +5,8 @@ public sealed partial class SnakeEnvironment : Component
 {
     private const float WideAspect = 1.8f;
 
-    private static readonly SoundId[] ColorSounds =
+    /// <summary>What the colours are called. All that has a colour in this game lists its looks in the same order.</summary>
+    internal static readonly SoundId[] ColorSounds =
     [
         "Color_Blue", "Color_Green", "Color_Orange", "Color_Purple", "Color_Red", "Color_Yellow",
     ];
@@ -31,8 +32,7 @@ public sealed partial class SnakeEnvironment : Component
     /// <summary>Hangs before the camera, from the moment in which all fly away until the next round.</summary>
     public required Node Finale { get; set; }
 
-    /// <summary>At most six, in the order blue, green, orange, purple, red, yellow.</summary>
-    public IReadOnlyList<Color> Colors { get; set; } = [Color.White];
+    [OneForEach(nameof(ColorSounds))] public IReadOnlyList<Color> Colors { get; set; } = [Color.White];
 
     internal static float Aspect => App.Current.Get<Screen>().Aspect;
     internal static bool IsWideScreen => Aspect > WideAspect;
@@ -50,8 +50,6 @@ public sealed partial class SnakeEnvironment : Component
         ClearStage();
         Finale.IsSwitchedOn = false;
         _player = SnakePrefab.Spawn<SnakePlayer>(Node);
-        if (_player.ColorSprites.Count != Colors.Count || ColorSounds.Length < Colors.Count)
-            Log.Error($"{Colors.Count} colours, but {_player.ColorSprites.Count} shells and {ColorSounds.Length} spoken names");
         (Camera.Target, Camera.SmoothTime) = (_player.Node, 0.5f);
         _colorId = Chance.Range(0, Colors.Count);
         _player.SetColor(_colorId, ColorOf(_colorId));

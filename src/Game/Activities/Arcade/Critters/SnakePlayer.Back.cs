@@ -16,6 +16,7 @@ public sealed partial class SnakePlayer
     public required Sprite BackTransition { get; set; }
 
     /// <summary>The back, for each colour.</summary>
+    [OneForEach(typeof(SnakeEnvironment), nameof(SnakeEnvironment.ColorSounds))]
     public required IReadOnlyList<Picture> ColorSprites { get; set; }
     public Color LowColor { get; set; } = Color.White;
     public Color HighColor { get; set; } = Color.White;

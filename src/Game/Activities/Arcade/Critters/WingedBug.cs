@@ -10,6 +10,7 @@ public abstract class WingedBug : Component
     protected const int HighOrder = 100;
 
     /// <summary>What the body plays, for each colour.</summary>
+    [OneForEach(typeof(SnakeEnvironment), nameof(SnakeEnvironment.ColorSounds))]
     public IReadOnlyList<string> AnimationNames { get; set; } = [];
     public required Skeleton Animation { get; set; }
     public required Skeleton WingsAnimation { get; set; }

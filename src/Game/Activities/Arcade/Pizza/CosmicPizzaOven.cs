@@ -38,7 +38,7 @@ public sealed class CosmicPizzaOven : Component
     public IReadOnlyList<Sprite> HeatImages { get; set; } = [];
 
     /// <summary>Mark the band that was ordered: rare, medium, well, burnt.</summary>
-    public IReadOnlyList<Particles> HeatIndicatorEffects { get; set; } = [];
+    [OneForEach(nameof(Levels))] public IReadOnlyList<Particles> HeatIndicatorEffects { get; set; } = [];
     public required Particles FireEffects { get; set; }
     public required Node Door { get; set; }
 
@@ -46,7 +46,7 @@ public sealed class CosmicPizzaOven : Component
     public required Sprite Progress { get; set; }
 
     /// <summary>Of the progress: burnt, well, medium, rare.</summary>
-    public IReadOnlyList<Color> CookColors { get; set; } = [];
+    [OneForEach(nameof(Levels))] public IReadOnlyList<Color> CookColors { get; set; } = [];
     public required Node Bellow { get; set; }
     public float CookRate { get; set; } = 1.6f;
 

@@ -59,6 +59,7 @@ public sealed partial class ColorBotsRobot : Component
 
     /// <summary>The share of its patience that is left by then.</summary>
     public float IdleBreakTimerMaxProgress { get; set; } = 0.3f;
+    [OneForEachEntry<ColorsData>(nameof(ColorsData.ColorBotsColors))]
     public IReadOnlyList<ColorBotsRobotColorSetting> ColorSettings { get; set; } = [];
 
     /// <summary>Where a bucket is let go of over it.</summary>

@@ -65,7 +65,7 @@ public sealed class MatchingLocation : LearningLocation
     public required Node ResultPanel { get; set; }
     public required Node SingleResultsPanel { get; set; }
     public required Node MultipleResultsPanel { get; set; }
-    public required IReadOnlyList<MatchingGameScoreDisplay> ResultDisplays { get; set; }
+    [OneForEach(nameof(ScoreDisplays))] public required IReadOnlyList<MatchingGameScoreDisplay> ResultDisplays { get; set; }
     public required SpaceText GridResultText { get; set; }
     public required SpaceText ResultFlipsText { get; set; }
     public required SpaceText ResultHighFlipsText { get; set; }

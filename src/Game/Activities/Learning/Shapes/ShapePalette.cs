@@ -3,20 +3,15 @@ namespace Pelmora.Activities.Learning.Shapes;
 /// <summary>The colours of the shapes game, and what its colours and shapes are called.</summary>
 public sealed class ShapePalette
 {
-    private static readonly SoundId[] ColorSounds =
-        ["Color_Red", "Color_Orange", "Color_Yellow", "Color_Green", "Color_Blue", "Color_Purple", "Color_Pink"];
-
     private readonly List<(Color Color, SoundId Name)> _named = [];
 
-    /// <summary>A colour has its name by its place in the list, so those behind the last name are left out.</summary>
     public ShapePalette(ColorsData data)
     {
-        if (data.ShapesColors.Count > ColorSounds.Length)
-            Log.Error($"{nameof(ColorsData)}.{nameof(data.ShapesColors)}: only the first {ColorSounds.Length} have spoken names");
-        foreach (var (entry, name) in data.ShapesColors.Zip(ColorSounds))
+        foreach (var entry in data.ShapesColors)
         {
-            if (int.TryParse(entry, out var index) && Color.TryParse(data.Colors.ElementAtOrDefault(index)?.Color, out var color))
-                _named.Add((color, name));
+            if (int.TryParse(entry, out var index) && data.Colors.ElementAtOrDefault(index) is { } swatch
+                && Color.TryParse(swatch.Color, out var color))
+                _named.Add((color, swatch.Audio));
             else
                 Log.Error($"{nameof(ColorsData)}.{nameof(data.ShapesColors)}: '{entry}' is no colour, playing without it");
         }

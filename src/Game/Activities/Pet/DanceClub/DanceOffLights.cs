@@ -22,7 +22,7 @@ public sealed class DanceOffLights : Component
     public required Node Record { get; set; }
 
     /// <summary>In the order of <see cref="Direction"/>.</summary>
-    public required IReadOnlyList<DanceOffPad> Pads { get; set; }
+    [OneForEach(nameof(Tones))] public required IReadOnlyList<DanceOffPad> Pads { get; set; }
 
     /// <summary>Shines on the dancer whose pads these are, as long as they are shown.</summary>
     public required Node Light { get; set; }

@@ -22,7 +22,7 @@ public sealed class CreativityWeekDialog : EventDialog
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>
     private bool _isLeaving;
 
-    public required IReadOnlyList<CreativityDay> Days { get; set; }
+    [OneForEach(nameof(Voices))] public required IReadOnlyList<CreativityDay> Days { get; set; }
     public required Text DayText { get; set; }
 
     protected override string EventName => "CreativityWeek2024";

@@ -9,7 +9,7 @@ public sealed class RR_Collectible_FX : Component
     public required Particles CollectionBurst { get; set; }
 
     /// <summary>For red, yellow, blue, orange, green and purple.</summary>
-    public IReadOnlyList<Color> ColorsMain { get; set; } = Strong;
+    [OneForEach(nameof(Strong))] public IReadOnlyList<Color> ColorsMain { get; set; } = Strong;
     [OneForEach(nameof(ColorsMain))] public IReadOnlyList<Color> ColorsGlow { get; set; } = Pale;
     public IReadOnlyList<Particles> Particles { get; set; } = [];
     public IReadOnlyList<Particles> ParticlesGlow { get; set; } = [];
