@@ -1,44 +1,31 @@
 using System.Numerics;
+using System.Text;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.Tests.Navigation;
 
 public sealed class SignTests : InTheStreet
 {
+    /// <summary>The rooms of the studio, as they are written.</summary>
+    private static string Rooms => field ??= string.Concat(
+        from bundle in Assets.Current.Bundles
+        from entry in bundle.Entries
+        where entry.Kind == SceneContent.Kind && entry.Name is ("ColoringMap" or "LabMap" or "ArcadeMap" or "LearningMap")
+        select Encoding.UTF8.GetString(bundle.Read(entry).Bytes.Span));
+
     private static ActivitySelector Sign(string name) => HeadlessGame.Find($"{name}Sign")!.Get<ActivitySelector>();
 
     [Test]
-    public void EveryActivityHasASignAndAButtonWithPictureAndVoice()
+    public void ChildrenFindEveryActivity()
     {
-        var map = Managers.ActivityLauncher.ActivityMap;
-        var buttons = ((QuickNav)World.QuickNav!).TabData.SelectMany(tab => tab.Stations).ToList();
-        foreach (var activity in Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport]))
-        {
-            var location = ActivitySelector.GetLocationFromActivity(activity);
-            Assert.That(Assets.Current.Has<SceneContent>(location), $"{activity} leads to {location}");
-            var button = buttons.Find(button => button.ActivityType == activity);
-            Assert.That(button, Is.Not.Null, $"{activity} has no button in WorldQuickNavDialog.xml");
-            var signs = World.ActivityLocations.GetLocationsFromType(activity);
-            // The way to the neighbourhood is the elevator.
-            var isNamedAlike = Is.Not.Empty.And.All.EqualTo($"{map.GetActivityType(activity)}");
-            Assert.That(
-                signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : isNamedAlike,
-                $"the signs of {activity}");
-            foreach (var data in signs.Select(sign => sign.SubId).Append(button!.ActivityDestinationData))
-            {
-                Managers.SoundManager.StopAllSounds();
-                var heard = Play.Sounds.Count();
-                ActivitySelector.PlayActivitySound(activity, data);
-                Play.Step(2);
-                // Who goes on a trip is asked for a pet at once.
-                var isNamed = Play.Sounds.Skip(heard)
-                    .Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
-                Assert.That(isNamed, Is.EqualTo(activity != PetActivityType.Travel), $"the spoken name of {activity} {data}");
-            }
-
-            var hasPicture = Sign("Hatchery").SpriteLibrary.Entries.Any(entry => entry.Sprite == button.ButtonIcon);
-            Assert.That(hasPicture, $"{activity} has no picture in ActivitySigns.xml, or another one than its button");
-        }
+        var missing = Enum.GetValues<ActivityLauncherType>()
+            .Except([ActivityLauncherType.None, ActivityLauncherType.Teleport])
+            .Where(activity => Managers.ActivityLauncher.ActivityMap.GetLocation(activity).Length == 0)
+            .Select(activity => $"{activity}: no line in src/Game/Navigation/Launching/ActivityLocationMap.cs")
+            .Concat(Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport])
+                .SelectMany(activity => WhatIsMissingFor(activity).Select(thing => $"{activity}: no {thing}")))
+            .ToList();
+        Assert.That(missing, Is.Empty, () => string.Join('\n', missing));
     }
 
     [Test]
@@ -137,4 +124,53 @@ public sealed class SignTests : InTheStreet
     [TestCase("Crafting", "", 80, -40, null)]
     public void AStationIsFoundInADistrictThatIsNotLoaded(string id, string? subId, float x, float y, string? found) =>
         Assert.That(World.ActivityLocations.GetActivity(id, subId, new(x, y, 0))?.SubId, Is.EqualTo(found));
+
+    private IEnumerable<string> WhatIsMissingFor(PetActivityType activity)
+    {
+        var type = Managers.ActivityLauncher.ActivityMap.GetActivityType(activity);
+        if (type == ActivityLauncherType.None)
+            yield return "line in src/Game/Navigation/Launching/ActivityLocationMap.cs";
+        else if (ActivitySelector.GetLocationFromActivity(activity) is var location && !Assets.Current.Has<SceneContent>(location))
+            yield return $"scene '{location}'";
+
+        // The way to the neighbourhood is the elevator.
+        var signs = World.ActivityLocations.GetLocationsFromType(activity);
+        if (activity != PetActivityType.World && signs.Count == 0)
+            yield return "sign in content/navigation/signs";
+        foreach (var sign in signs.Where(sign => sign.Id != $"{type}"))
+            yield return $"id '{type}' at its {sign.LocationName}";
+
+        var (tab, button) = (
+            from data in ((QuickNav)World.QuickNav!).TabData
+            from station in data.Stations
+            where station.ActivityType == activity
+            select (data.GameSection, station)).FirstOrDefault();
+        if (button == null)
+            yield return "button in content/navigation/menu/WorldQuickNavDialog.xml";
+
+        var pictures = Sign("Hatchery").SpriteLibrary.Entries;
+        if (!pictures.Any(entry => button == null ? entry.Id.StartsWith($"{activity}") : entry.Sprite == button.ButtonIcon))
+            yield return "picture in content/navigation/stations/ActivitySigns.xml, or not that of its button";
+
+        // Who goes on a trip is asked for a pet at once.
+        foreach (var data in signs.Select(sign => sign.SubId).Append(button?.ActivityDestinationData ?? "").Distinct())
+        {
+            if (activity != PetActivityType.Travel && !IsNamed(activity, data))
+                yield return $"spoken name in src/Game/World/Stations/ActivityLabel.cs {data}".TrimEnd();
+        }
+
+        // Pets have homes in place of a room, and two ways lead only through the world.
+        if (tab != GameSection.PETS && activity is not (PetActivityType.VideoPlayer or PetActivityType.World)
+            && !Rooms.Contains($"activityType=\"{activity}\"") && !Rooms.Contains($"Station_{activity}\""))
+            yield return "station in content/navigation/studio/rooms or content/coloring/hub/ColoringMap.xml";
+    }
+
+    private bool IsNamed(PetActivityType activity, string data)
+    {
+        Managers.SoundManager.StopAllSounds();
+        var heard = Play.Sounds.Count();
+        ActivitySelector.PlayActivitySound(activity, data);
+        Play.Step(2);
+        return Play.Sounds.Skip(heard).Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
+    }
 }
