@@ -7,7 +7,7 @@ public sealed class ActivityRequestInfo(Character character, IRequestBubble bubb
     public IRequestBubble Bubble => bubble;
     public PetActivityType ActivityType => activityType;
 
-    /// <summary>Ends it when its time is up.</summary>
+    /// <summary>Ends the wish when its time is up.</summary>
     public FrameTask? EndCoroutine { get; set; }
 }
 

@@ -41,11 +41,11 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
             world.Run(ShowPetSelectionRoutine());
     }
 
-    /// <param name="snap">it is put on the nearest floor</param>
+    /// <param name="snap">the pet is put on the nearest floor</param>
     /// <param name="pan">the camera goes to it when it has arrived on the ground</param>
     /// <param name="distance">before the camera</param>
-    /// <param name="air">it arrives with a little show; far from all floors it hangs in the air first, for the child to
-    /// take</param>
+    /// <param name="air">the pet arrives with a little show; far from all floors it first hangs in the air, where the child can
+    /// take it</param>
     public IEnumerator<Step> TeleportSelectedPet(string petId, bool snap, bool pan, float distance, bool air)
     {
         if (SpawnPetIfNecessary(petId) is not { } pet)
@@ -63,8 +63,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
             pet.PutAt(snap ? world.NearestNavPosition(front) : front);
         yield return Step.NextFrame;
 
-        // One that the child has taken is left to it, one whose menu is
-        // open waits, and one that cheers goes on when it has finished.
+        // The child may have picked the pet up meanwhile. While its menu is open or it still cheers, it stays where it is.
         if (pet.IsDestroyed || pet.IsDragging)
             yield break;
         if (snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == world.GetFocusedPet() || pet == _cheeringPet))
@@ -173,7 +172,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         ShowShadow(pet, true);
     }
 
-    /// <param name="ended">is told for how many seconds it has hung there</param>
+    /// <param name="ended">is told for how many seconds the pet has hung there</param>
     private IEnumerator<Step> HangInTheAir(Character pet, Action<float> ended)
     {
         pet.ModelObject.IsSwitchedOn = false;

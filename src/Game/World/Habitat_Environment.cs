@@ -41,7 +41,7 @@ public class Habitat_Environment : EnvironmentMap
 
     public IReadOnlyList<ActivityRequestInfo> Requests => _requests.Requests;
 
-    /// <summary>Whose arrival is to be played when the map is entered, or is playing.</summary>
+    /// <summary>The new pet whose arrival is played when the map is entered, until that has ended.</summary>
     protected Character? NewPet { get; set; }
 
     private static Arrival Coming => App.Current.Get<Arrival>();
@@ -50,7 +50,7 @@ public class Habitat_Environment : EnvironmentMap
     public static void SeedPetsInInterestingSpawnPoints(string sceneName)
     {
         var scenes = SceneTree.Current;
-        // Who is carried, held or in the middle of a show is left alone, and so are the bodies on cards and in dialogs.
+        // Pets that are carried, held or in the middle of a show are left alone, and so are those on cards and in dialogs.
         var pets = scenes.FindAll<Character>().Where(pet => pet.IsFree && Managers.PetBuilder.IsPet(pet.Id)).ToList();
         var points = scenes.FindAll<PetSpawnOption>().Where(point => DistrictOf(point.Node) == sceneName).ToList();
         Chance.Shuffle(pets);

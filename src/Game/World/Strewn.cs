@@ -6,7 +6,7 @@ public sealed class Strewn : Component
     public IReadOnlyList<Mesh> Models { get; set; } = [];
     public int Count { get; set; } = 40;
 
-    /// <summary>They take turns, so that what is strewn has several colours.</summary>
+    /// <summary>The things take turns in wearing these, so that they differ in colour.</summary>
     public IReadOnlyList<string> Looks { get; set; } = [];
 
     /// <summary>From left to right, and from front to back.</summary>

@@ -27,7 +27,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     private bool _rightDragDisabled;
     private Vector3? _currentHitPoint;
 
-    /// <summary>What the finger has taken hold of. After the camera was moved by others, it takes hold anew.</summary>
+    /// <summary>
+    /// The point of the world that the finger holds. Once the game has moved the camera, the finger takes hold of another.
+    /// </summary>
     private Vector3? _lastHitPoint;
     private FrameTask? _executeRoutine;
     private int _cameraHolds;
@@ -51,12 +53,12 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     public bool IsHeld => _cameraHolds > 0;
 
-    /// <summary>It is on a way that the game has given it.</summary>
+    /// <summary>The game is moving the camera.</summary>
     public bool IsTravelling => _executeRoutine is { Running: true };
 
     public bool IsBehindCurtain { get; private set; }
 
-    /// <summary>Whether a pinch counts.</summary>
+    /// <summary>Whether two fingers may bring the camera nearer or farther.</summary>
     public bool ZoomEnabled { get; set; } = true;
 
     private static Clock Clock => App.Current.Clock;
@@ -192,7 +194,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void SetCameraMovementEnabled(float delaySeconds) =>
         world.Tween.Wait(delaySeconds, () => world.CameraMovementDisabled = false);
 
-    /// <summary>To or from the neighbourhood, which lies so far off that there is nothing to see on the way.</summary>
+    /// <summary>Goes to or from the neighbourhood, which lies so far off that there is nothing to see on the way.</summary>
     public IEnumerator<Step> GoBehindCurtain(Vector3 position)
     {
         IsBehindCurtain = true;

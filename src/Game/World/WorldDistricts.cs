@@ -16,7 +16,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
     /// <summary>The number of the frame in which the last load began.</summary>
     private long _loadBegunAt;
 
-    /// <summary>Also the one that is on its way.</summary>
+    /// <summary>Also a scene that is still loading.</summary>
     public IReadOnlyList<string> LoadedScenes => _loadedScenes;
     public bool SubSceneLoaded => _loadedScenes.Exists(SceneLoaded);
     public bool IsInSpace => SceneLoaded(District.Space.Scene);
@@ -65,7 +65,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
             && world.KeepBetweenEnds(place, halfWidth: 0) == place;
     }
 
-    /// <summary>One at a time: what is asked for meanwhile is dropped.</summary>
+    /// <summary>Loads one scene at a time. Whatever else is asked for meanwhile is not done.</summary>
     public void LoadScene(string sceneName, Action? onComplete = null)
     {
         if (_sceneLoadCoroutine is { Running: true } || SceneLoaded(sceneName) || SceneLoading(sceneName))
@@ -110,7 +110,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
             flights.FlyOnAtTheEdge(district);
     }
 
-    /// <summary>Also one that is on its way, which would come up in the middle of the next location.</summary>
+    /// <summary>Also a district that is still loading, which would come up in the middle of the next location.</summary>
     public void UnloadDistricts()
     {
         _sceneLoadCoroutine?.Stop();
@@ -123,9 +123,12 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
         }
     }
 
-    /// <summary>Work that would be too much for one picture is spread over several, unless nobody sees them.</summary>
-    private static bool HasDrawnSince(long picture) =>
-        !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > picture;
+    /// <summary>
+    /// Whether the window has shown another frame since this one, so that heavy work is spread over several. Always true when
+    /// nobody is watching.
+    /// </summary>
+    private static bool HasDrawnSince(long frame) =>
+        !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > frame;
 
     private void BringIn(District district)
     {
@@ -150,7 +153,9 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
         }
     }
 
-    /// <summary>Back to where the child came from, rather than leaving it in an empty sky.</summary>
+    /// <summary>
+    /// Takes the child back to where it came from when a district cannot be loaded, rather than leaving it in an empty sky.
+    /// </summary>
     private void RetreatFrom(District district)
     {
         var refuge = new[] { _lastLoaded, District.MainStreet, District.Clouds }.First(
@@ -208,7 +213,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
             if (!toy.Exists() || GetWorldSceneNameForObject(toy.MoveTarget) != sceneName)
                 continue;
             world.BringIntoView(toy);
-            // To look for all of them would be too much for one picture.
+            // To look at all toys would be too much for one frame.
             yield return Step.NextFrame;
         }
     }

@@ -6,7 +6,7 @@ namespace Pelmora.World;
 /// </summary>
 public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 {
-    /// <summary>More own pets would be a crowd.</summary>
+    /// <summary>So many of the child's own pets are in the world at most, besides the companions.</summary>
     public const int PetMaxCount = 14;
 
     /// <summary>Nobody waits longer than this for a district.</summary>
@@ -24,8 +24,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
 
     /// <summary>
-    /// They go on while one district gives way to another; the last one, said of a picture that is finished, while the child
-    /// comes here.
+    /// These sounds are not cut off when another district is loaded. The last one praises a finished picture, and is still heard
+    /// when the child comes to the world.
     /// </summary>
     private static readonly SoundId[] LastingSounds =
     [
@@ -47,13 +47,13 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <summary>None until the world has been entered.</summary>
     public IWorldQuickNav? QuickNav { get; set; }
 
-    /// <summary>From the way in a frame to the speed at which a flick goes on.</summary>
+    /// <summary>When the finger lets go, the camera glides on: its last way in a frame times this is the speed.</summary>
     public float InertiaStrength { get; set; } = 36;
 
     /// <summary>In seconds: how softly the camera follows the finger.</summary>
     public float SmoothTime { get; set; } = 0.025f;
 
-    /// <summary>How many of the last moves make a flick.</summary>
+    /// <summary>That last way is the average of so many moves.</summary>
     public int RingBufferSize { get; set; } = 5;
 
     /// <summary>Clouds, main street, cave, space, neighbourhood.</summary>
@@ -97,10 +97,10 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <summary>A child who knows the world begins at any of these.</summary>
     public required IReadOnlyList<Node> StartPositions { get; set; }
 
-    /// <summary>More of them. A class always begins at the first.</summary>
+    /// <summary>Further places to begin at. A school's account always begins at the first of these.</summary>
     public required IReadOnlyList<Node> ExtraStartPositions { get; set; }
 
-    /// <summary>Depths; the near one is the greater.</summary>
+    /// <summary>The depths between which the camera zooms. The near one is the greater number.</summary>
     public float ZoomNearLimit { get; set; } = -8;
 
     /// <summary>1 keeps what lies under two fingers between them.</summary>
@@ -209,7 +209,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         Run(_pets.GreetTargetPet());
         yield return Step.Through(base.Initialize());
 
-        // Even without any district there is a sky, and a button that leads out.
+        // When no district can be loaded, the child still sees the sky and the button that leads out.
         yield return Step.Within(LongestWaitSeconds, () => SubSceneLoaded);
         Run(PromptToExplore());
         Run(PostLoadingRoutine());
@@ -280,10 +280,10 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 
     public override void OnUp(Vector2 position) => _camera.OnUp();
 
-    /// <summary>What stands on the ground belongs to the district above it.</summary>
+    /// <summary>A place on the ground counts as a little higher, so that it is in the district above it.</summary>
     public WorldBound BoundAround(Vector3 place) => GetBound(place + Vector3.UnitY);
 
-    /// <summary>Over the square the clouds hang lower.</summary>
+    /// <summary>Above the middle of the main street the clouds hang lower.</summary>
     public static bool IsUnderLowClouds(float x) => x is > -10 and < 20;
 
     public District DistrictAt(Vector3 place) =>
@@ -575,7 +575,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
             ExplorePrompt?.ShowPrompt(upper: false);
     }
 
-    /// <summary>What outlives a visit.</summary>
+    /// <summary>What is remembered from one visit to the next.</summary>
     private sealed class Steering
     {
         public WorldEnvironment? World { get; set; }

@@ -99,7 +99,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
     {
-        // A flight ends at a depth of its own, in the cave nose to nose with a crystal. From there the region takes over.
+        // A flight ends at a depth of its own, in the cave right before a crystal. From there the zoom region takes over.
         camera.EndManualZoom();
         // A toy that belongs to the district would vanish from the finger
         // when that goes. It falls back to where it can be found again.

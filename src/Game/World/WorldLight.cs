@@ -34,7 +34,7 @@ public sealed class WorldLight(WorldEnvironment world)
     public IEnumerator<Step> CheckForLowPerformanceRoutine()
     {
         yield return Step.Seconds(1);
-        // The game's own steps are all of one length; it is the window that tells.
+        // The game's clock always steps by the same time, so only the window tells how slow the computer is.
         var seconds = 0f;
         for (var i = 0; i < MeasuredFrames; i++)
         {

@@ -9,7 +9,7 @@ public sealed class WorldLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "TitleSplash";
 
-    /// <summary>Those of the districts come and go with their scenes.</summary>
+    /// <summary>The sounds of a district come and go with its scene.</summary>
     public override IReadOnlyList<string> SoundBundles =>
         [.. WorldEnvironment.SoundBundles, .. District.All.Select(district => district.AudioBundle)];
 

@@ -70,7 +70,7 @@ public sealed partial class WorldPetDirector
         _greetingConstrainers.Remove(greeting.Id, out var holder);
         foreach (var pet in greeting.GetPetIds().Select(TryGetPet).OfType<Character>())
         {
-            // Its own machine first, or what it does next would be asked of the dances.
+            // First its own state machine comes back; the one with the dances does not know what the pet does next.
             if (pet.AnimationController.TryGetRuntimeAnimatorControllerOverrider(out var dances))
                 dances.Restore();
             // A swing or a toy may have taken it on its way to the other.

@@ -22,7 +22,7 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
             camera.CameraPosition = WorldEnvironment.NewPetView with { Z = District.ViewDepth };
     }
 
-    /// <summary>Each overrides those before it, and is looked for from there.</summary>
+    /// <summary>The last place counts. Each search for a sign begins at the place before.</summary>
     private IEnumerable<Vector3> StartPlaces()
     {
         if (RememberedOrFirstPlace() is { } place)

@@ -22,7 +22,7 @@ public sealed class BendingSegment
     /// <summary>The share of the way that the chain bends.</summary>
     public float BendingMultiplier { get; set; } = 0.6f;
 
-    /// <summary>At most this much, in degrees, is missing to what is looked at.</summary>
+    /// <summary>The chain may stop this many degrees short of what is looked at.</summary>
     public float MaxAngleDifference { get; set; } = 30;
     public float MaxBendingAngle { get; set; } = 80;
 
@@ -55,7 +55,7 @@ public sealed class BendingSegment
             return;
         if (effect == 0)
         {
-            // Or the next look would begin with a jerk towards what was looked at last.
+            // Otherwise the next look would begin with a jerk towards what was looked at last.
             (_angleH, _angleV, _dirUp) = (0, 0, _referenceUpDir);
             return;
         }

@@ -14,22 +14,24 @@ public sealed partial class Character
     private float _baseSpeed;
     private int _floorLayerMask;
 
-    /// <summary>None for who only stands. It is switched on when it is first needed.</summary>
+    /// <summary>None for a character that only stands. It is switched on when it is first needed.</summary>
     public FloorWalker? Agent { get; private set; }
 
-    /// <summary>Followed wherever it goes.</summary>
+    /// <summary>A node that the character follows, wherever it goes.</summary>
     public Node? DestObject { get; set; }
 
-    /// <summary>With less way in a step than this, and less speed than <see cref="VelocityThreshold"/>, it stands.</summary>
+    /// <summary>
+    /// A character that moves less than this in a step, and slower than <see cref="VelocityThreshold"/>, counts as standing.
+    /// </summary>
     public float MoveDistThreshold { get; set; } = 0.01f;
     public float VelocityThreshold { get; set; } = 0.01f;
 
-    /// <summary>Whoever slows down stands from this speed on.</summary>
+    /// <summary>A character that slows down counts as standing from this speed on.</summary>
     public float SmoothedVelocityThreshold { get; set; } = 0.2f;
     public float VelocitySmoothFactor { get; set; } = 0.7f;
     public float RotationSmoothFactor { get; set; } = 0.6f;
 
-    /// <summary>The live value of the animation that is told the speed.</summary>
+    /// <summary>The parameter of the animation that is told the speed.</summary>
     public string SpeedParamName { get; set; } = "Speed";
     public float SpeedParamScale { get; set; } = 1;
 
@@ -69,7 +71,8 @@ public sealed partial class Character
     }
 
     /// <summary>
-    /// Makes it larger, with longer steps to match. Before its first frame, when it notes its size and its speed.
+    /// Makes it larger, with longer steps to match. To be called before its first frame, in which it notes its size and its
+    /// speed.
     /// </summary>
     public void Grow(float scale)
     {
@@ -95,7 +98,9 @@ public sealed partial class Character
         RotateTowards(Along(Vector3.Normalize(direction), up), up);
     }
 
-    /// <summary>Turns a step further towards the child, until both eyes are in sight. Who walks looks where it goes.</summary>
+    /// <summary>
+    /// Turns a step further towards the child, until both eyes are in sight. While it walks, it looks where it goes.
+    /// </summary>
     public void ShowFace()
     {
         if (!IsSeen || !_prevStopped)
@@ -120,7 +125,7 @@ public sealed partial class Character
     {
         var up = GetSurfaceNormal();
         var forward = Along(Node.Forward, up);
-        // Who lies flat on the back or on the nose gets up facing the child.
+        // A character that lies flat on its back or its nose gets up facing the child.
         return Angles.Facing(forward.Length() > Tiny ? forward : Along(-Vector3.UnitZ, up), up);
     }
 
@@ -141,7 +146,7 @@ public sealed partial class Character
         var (place, velocity) = (Node.Position, Agent.Velocity);
         _smoothedVelocity = MathUtils.SmoothedVector(_smoothedVelocity, velocity, VelocitySmoothFactor, Clock.DeltaSeconds);
         var (way, speed, smoothedSpeed) = (place - _prevPos, velocity.Length() * SpeedParamScale, _smoothedVelocity.Length());
-        // Whoever has only just set off is slow too, and would stumble between walking and standing.
+        // A character that has only just set off is slow too, and would stumble between walking and standing.
         var hasSlowedDown = !_prevStopped && smoothedSpeed < SmoothedVelocityThreshold && velocity.Length() <= smoothedSpeed;
         var isStopped = way.Length() < MoveDistThreshold && speed < VelocityThreshold || hasSlowedDown;
 
@@ -169,7 +174,7 @@ public sealed partial class Character
             return;
         if (!IsSeen)
         {
-            // Or the walker would go on alone, and the body leap after it when it is seen again.
+            // Otherwise the walker would go on alone, and the body leap after it when it is seen again.
             Agent.MovesNode = _navigationEnabled;
             ForgetWalk();
         }

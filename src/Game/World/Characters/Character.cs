@@ -16,14 +16,14 @@ public sealed partial class Character : Component, IConstrainable
 
     public CharacterType Type { get; set; }
 
-    /// <summary>That of the pet whose body it is; empty without one.</summary>
+    /// <summary>The id of the pet whose body this is; empty for other characters.</summary>
     public string Id => IsDestroyed ? "" : Find<PetBase>()?.PetDef?.Id ?? "";
 
     /// <summary>All that is seen of it.</summary>
     public required Node ModelObject { get; set; }
     public required CharacterAnimatorController AnimationController { get; set; }
 
-    /// <summary>Without it, it counts as seen.</summary>
+    /// <summary>Without one, the character counts as seen.</summary>
     public CharacterVisibility? CharacterVisibility { get; set; }
 
     /// <summary>What the child picks it up by.</summary>
@@ -31,7 +31,7 @@ public sealed partial class Character : Component, IConstrainable
     public CharacterPersistentWorldPosition? Persistence { get; set; }
     public bool EnableBehaviorOnStart { get; set; }
 
-    /// <summary>None for who has no mind of its own.</summary>
+    /// <summary>None for a character that does nothing by itself.</summary>
     public CharacterBrain? Brain => Find<CharacterBrain>();
 
     /// <summary>What it is playing with.</summary>
@@ -40,7 +40,7 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>A portal is carrying it.</summary>
     public bool BeingTransferred { get; set; }
 
-    /// <summary>Whether it does as it likes.</summary>
+    /// <summary>Whether its brain decides what it does.</summary>
     public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
 
     /// <summary>
@@ -64,7 +64,7 @@ public sealed partial class Character : Component, IConstrainable
     public ConstrainType ConstrainType => ConstrainType.Pet;
     public Vector3? ConstrainVectorData { get; set; }
 
-    /// <summary>Whoever walks stands still for it.</summary>
+    /// <summary>A crayon that is walking stands still to wave.</summary>
     public void CrayonWave()
     {
         if (!Managers.BackendManager.IsWorldEnabled)
@@ -74,7 +74,7 @@ public sealed partial class Character : Component, IConstrainable
         AnimationController.GoToState(AnimNames.Crayon_Wave);
     }
 
-    /// <summary>Switches thinking and walking together. Whoever is held or carried stays quiet.</summary>
+    /// <summary>Switches thinking and walking together. A character that is held or carried cannot be switched on.</summary>
     public void SetBehaviorEnabled(bool enabled)
     {
         if (CurrentlyConstrained || enabled && DragEnvObject is { IsDragging: true })
@@ -85,7 +85,7 @@ public sealed partial class Character : Component, IConstrainable
 
     public bool IsHeldBy(IConstrainer? holder) => holder != null && _constrainer == holder;
 
-    /// <summary>The first holder keeps it.</summary>
+    /// <summary>Does nothing when something else holds it already.</summary>
     public void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
     {
         if (CurrentlyConstrained)
@@ -146,7 +146,7 @@ public sealed partial class Character : Component, IConstrainable
         Listen(SignalType.PetDeleted, OnPetDeleted);
     }
 
-    // A seat is not kept for somebody who is gone.
+    // Its seat becomes free.
     protected override void OnDestroyed() => _constrainer?.ReleaseConstraint(this);
 
     private void OnPetDeleted(string petId)

@@ -1,6 +1,8 @@
 namespace Pelmora.World.Characters;
 
-/// <summary>How anything tells pets what to do. Every brain hears these, and sees for itself whether it is meant.</summary>
+/// <summary>
+/// By these signals toys and places tell pets what to do. All brains hear each signal, and check whether it is meant for them.
+/// </summary>
 public static class CharacterSignals
 {
     extension(SignalType)
@@ -17,7 +19,7 @@ public sealed class ReactInfo
     public Node? Source { get; set; }
     public bool FaceSource { get; set; }
 
-    /// <summary>Towards the child; wins over <see cref="FaceSource"/>.</summary>
+    /// <summary>The pet turns to the child; wins over <see cref="FaceSource"/>.</summary>
     public bool FaceForward { get; set; }
 
     /// <summary>Without one, everybody in range.</summary>

@@ -7,7 +7,7 @@ public sealed class WorldCanvas : Component
 {
     private const string MainTexture = "_MainTex";
 
-    /// <summary>The child's picture is remembered under it, so one that has shipped stays for good.</summary>
+    /// <summary>The child's picture is saved under this id, so an id that has shipped must never change.</summary>
     public required string CanvasId { get; set; }
 
     /// <summary>Where the books open as long as nothing hangs here.</summary>

@@ -5,7 +5,7 @@ namespace Pelmora.World.Furniture;
 /// <summary>A bed in the world that shows the plant which the child has planted for it.</summary>
 public sealed class WorldGardeningPlot : Component
 {
-    /// <summary>That of the plant. One that has shipped stays for good.</summary>
+    /// <summary>The plant is saved under this id, so an id that has shipped must never change.</summary>
     public required string Id { get; set; }
     public float Scale { get; set; } = 1;
 

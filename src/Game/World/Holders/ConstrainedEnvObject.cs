@@ -82,7 +82,7 @@ public class ConstrainedEnvObject : EnvObject, IConstrainable
     protected override void OnStart()
     {
         base.OnStart();
-        // Whoever has made it may have handed it on already.
+        // A holder may have taken it before its first frame.
         if (CurrentlyConstrained)
             return;
         (CurrentlyConstrainable, _initialRotation, _initialScale) = (!IsDragging, MoveTarget.Rotation, MoveTarget.LocalScale);

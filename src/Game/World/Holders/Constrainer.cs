@@ -7,7 +7,7 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
 
     private FrameTask? _checkConstrainablesCoroutine;
 
-    /// <summary>One for each that it can hold.</summary>
+    /// <summary>One for each pet or toy that it can hold.</summary>
     public IReadOnlyList<Node> AttachPoints { get; set; } = [];
 
     /// <summary>Otherwise the first free one is taken.</summary>
@@ -24,7 +24,7 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     /// <summary>Who sits at each attach point.</summary>
     protected IConstrainable?[] Constrainables { get; private set; } = [];
 
-    /// <summary>They touch it, and wait for a place or for the finger to let go.</summary>
+    /// <summary>Pets and toys in the trigger that wait for a free place, or for the finger to let go of them.</summary>
     protected List<IConstrainable> CollidingConstrainables { get; } = [];
 
     public virtual bool CanConstrain(IConstrainable? constrainable) =>

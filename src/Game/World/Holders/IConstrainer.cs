@@ -3,7 +3,7 @@ namespace Pelmora.World.Holders;
 /// <summary>A swing, a seat, a cloud: whatever takes pets or toys and carries them along.</summary>
 public interface IConstrainer
 {
-    /// <summary>Who is held moves with it.</summary>
+    /// <summary>What is held moves with this node.</summary>
     Node SourceTransform { get; }
 
     /// <summary>Forgets somebody who has left.</summary>
@@ -11,7 +11,7 @@ public interface IConstrainer
 
     ConstrainType ConstrainType { get; }
 
-    /// <summary>Who is held grows and shrinks with it too.</summary>
+    /// <summary>What is held also grows and shrinks with it.</summary>
     bool ConstrainScale { get; }
 
     /// <summary>Takes it, if there is room. False when it does not.</summary>

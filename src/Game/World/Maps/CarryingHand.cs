@@ -82,7 +82,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     {
         obj.Drag(position, delta);
         var ray = map.EnvCam.ScreenRay(position);
-        // On its way to another screenful, a thing is not caught by what it passes.
+        // While the camera takes a thing along to another part of the map, what it passes does not catch it.
         if ((_currentInterceptor != null || !camera.IsEdgeDrag(obj)) && CheckDragIntercept(obj, ray) || CheckDragStack(obj, ray))
             return;
 
@@ -263,7 +263,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         var toss = obj.DropAnimation = obj.Tween.CreateSet("toss", () =>
         {
             obj.DropAnimation = null;
-            // Who was snatched out of the air stays with the finger or the holder.
+            // A pet that was snatched out of the air stays with the finger or the holder.
             if (hasLanded && !IsHeld(obj))
             {
                 pet?.Agent?.Warp(landing);

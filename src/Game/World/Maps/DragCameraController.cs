@@ -12,16 +12,16 @@ public sealed class DragCameraController : Component, IPinchListener
 
     public required Camera TargetCamera { get; set; }
 
-    /// <summary>From the way in a frame to the speed at which it goes on.</summary>
+    /// <summary>When the finger lets go, the camera glides on: its last way in a frame times this is the speed.</summary>
     public float InertiaStrength { get; set; } = 60;
 
     /// <summary>Slows a camera that has no body of its own.</summary>
     public float CameraDrag { get; set; } = 4;
 
-    /// <summary>How many of the last moves make the speed.</summary>
+    /// <summary>That last way is the average of so many moves.</summary>
     public int RingBufferSize { get; set; } = 6;
 
-    /// <summary>Depths; the near one is the greater.</summary>
+    /// <summary>The depths between which the camera zooms. The near one is the greater number.</summary>
     public float ZoomNearLimit { get; set; } = -5;
     public float ZoomFarLimit { get; set; } = -15;
     public float ZoomStrength { get; set; } = 1;

@@ -15,7 +15,7 @@ public sealed class EnvSorter : Component
         SortSprites();
     }
 
-    /// <summary>Behind the back wall they keep the order that they have.</summary>
+    /// <summary>A thing behind the back wall keeps its order.</summary>
     public void SortSprites()
     {
         if (Env is not { } map || Node.Position.Z > map.SpriteSortBackWall)
@@ -25,7 +25,7 @@ public sealed class EnvSorter : Component
             sprite.UpdateSort(order);
     }
 
-    /// <summary>For whoever has moved it.</summary>
+    /// <summary>To be called after the thing was moved.</summary>
     public void UpdatePosition() => SortSprites();
 
     protected override void OnStart() => LoadSprites();

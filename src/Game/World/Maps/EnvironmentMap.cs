@@ -40,7 +40,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>A lobby opens where the child left it, and its camera goes into the depth as well.</summary>
     public bool IsLobbyEnv { get; set; }
 
-    /// <summary>What lies this far before the camera stays under the finger.</summary>
+    /// <summary>A drag moves the camera so far that what lies at this distance stays under the finger.</summary>
     public float DragFocusDistance { get; set; } = 12;
 
     /// <summary>How far and how long the camera goes on after a drag.</summary>
@@ -94,7 +94,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>Has to remove itself. Without one, water is like any other ground.</summary>
     public Template? SplashPrefab { get; set; }
 
-    /// <summary>That of the loaded scenes, from its creation on.</summary>
+    /// <summary>The map of the loaded scene, from its creation on.</summary>
     public static EnvironmentMap? Current => App.Current.Get<Loaded>().Map is var map && map.Exists() ? map : null;
 
     /// <summary>None unless the child is in a habitat.</summary>
@@ -140,7 +140,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     public virtual void Enter(Action? endAction)
     {
         ReconstituteStacksOnLoad();
-        // Without the menu there is no focus, and the location would wait for the camera for ever.
+        // A map without the pets' menu cannot focus a pet, and would never tell that the camera has arrived.
         if (_camera.IntroPet is { } pet && _pets.FindActivityDialog() != null)
             FocusPet(pet, endAction);
         else
@@ -158,7 +158,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>The drawing order for a depth: five more for each fifth of a unit nearer to the viewer.</summary>
     public int GetSpriteOrder(Vector3 pos) => (int)MathF.Round((SpriteSortBackWall - pos.Z) * 5, MidpointRounding.ToEven) * 5;
 
-    /// <summary>What is in the finger when they are switched off is let go of.</summary>
+    /// <summary>Switching touches off lets go of what the finger carries.</summary>
     public void ToggleEnableInputs(bool enable)
     {
         if (enable == _inputsActive)
@@ -196,7 +196,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 
     public virtual void OnUp(Vector2 position)
     {
-        // Something that was put into the finger without a drag gets no end of one.
+        // What was put into the child's hand without a drag is not told of the end of a drag, so it is dropped here.
         if (CurrentInteraction == InteractType.Drag)
             DropObject(position);
         SetTouchableInteraction(InteractType.None, null);
@@ -278,7 +278,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
                 : SpawnObject(saved.Spawner, template, position);
             if (obj == null)
                 continue;
-            // Others may still come, and towers are raised afterwards, so all that counts here is whether it is seen.
+            // Whether it lies in another thing does not count yet: others may still come, and towers are raised afterwards.
             BringIntoView(obj);
             obj.ApplySpawnSettings(saved.StateData);
             placed.Add((obj, saved));
@@ -386,7 +386,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     protected internal void SetTouchableInteraction(InteractType type, Touchable? obj) =>
         (CurrentInteraction, CurrentTouchable, CurrentObject) = (type, obj, null);
 
-    /// <summary>A kind of map makes its pets first, and then calls this.</summary>
+    /// <summary>An override makes its pets first, and then calls this one.</summary>
     protected virtual IEnumerator<Step> LoadCharacters()
     {
         foreach (var character in Characters)
@@ -445,7 +445,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     private static void ReportDuplicate(string id) => Log.Error($"There are duplicate prefabs: {id} - in the scene.");
 
     /// <summary>
-    /// All have been set on the ground; those that were saved on top of one of their kind go back up, the lowest first.
+    /// All things have been set on the ground. Those that were saved on top of one of their kind go back up, the lowest first.
     /// </summary>
     private static void RaiseTowers(List<(EnvObject Obj, HabitatObjectData Saved)> placed)
     {

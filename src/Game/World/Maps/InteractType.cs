@@ -10,6 +10,6 @@ public enum InteractType
     /// <summary>It carries an object.</summary>
     Drag,
 
-    /// <summary>It drags a touchable, which makes of it what it likes.</summary>
+    /// <summary>It drags a <see cref="Touchable"/>, which answers in its own way.</summary>
     Custom,
 }

@@ -24,7 +24,7 @@ public sealed class MapCamera(EnvironmentMap map)
     /// <summary>The pet with which the next visit begins, if there is one.</summary>
     public Character? IntroPet => _introCamTarget != null && _introPet.Exists() ? _introPet : null;
 
-    /// <summary>What is carried moves it once in each frame.</summary>
+    /// <summary>From now on, what the child carries may move the camera once again.</summary>
     public void BeginFrame() => _edgeDragChecked = false;
 
     /// <summary>A finger came down: a move that is under way ends at once.</summary>
@@ -39,7 +39,7 @@ public sealed class MapCamera(EnvironmentMap map)
     /// <summary>A finger begins to drag the place.</summary>
     public void BeginDrag() => _buffer.Clear();
 
-    /// <summary>To be called again by whoever moves the edges.</summary>
+    /// <summary>To be called again after the edges were moved.</summary>
     public void SetUpEnvironmentConstraints()
     {
         float ViewX(float share, float depth) => map.EnvCam.ViewportToWorld(new(share, 0.5f, depth)).X;

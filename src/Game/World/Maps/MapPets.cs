@@ -10,7 +10,9 @@ public sealed class MapPets(EnvironmentMap map)
 
     public Character? GetFocusedPet() => _focusedPet.Exists() ? _focusedPet : null;
 
-    /// <summary>Looks at a pet, which looks back and waits, and opens its menu. Does nothing where there is no menu.</summary>
+    /// <summary>
+    /// The camera goes to a pet, which stops and turns to the child, and its menu opens. Does nothing on a map without the menu.
+    /// </summary>
     /// <param name="endAction">runs when the camera has arrived</param>
     public void FocusPet(Character pet, Action? endAction = null)
     {
@@ -28,7 +30,7 @@ public sealed class MapPets(EnvironmentMap map)
         menu.Expand();
     }
 
-    /// <param name="hideActivities">closes the menu, also one that was opened where no pet is near</param>
+    /// <param name="hideActivities">also closes the menu, even when no pet has the focus</param>
     public void UnFocusPet(bool hideActivities)
     {
         if (hideActivities)
@@ -45,8 +47,8 @@ public sealed class MapPets(EnvironmentMap map)
     }
 
     /// <summary>Of two that are equally near, the earlier one.</summary>
-    /// <param name="filterIntercepted">leaves out those who sit in an intercept</param>
-    /// <param name="filterEngaged">leaves out those who are busy with a toy</param>
+    /// <param name="filterIntercepted">leaves out pets that sit in a <see cref="DragIntercept"/></param>
+    /// <param name="filterEngaged">leaves out pets that play with a toy</param>
     public Character? GetClosestCharacter(
         Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false)
     {

@@ -8,7 +8,7 @@ public static class MapSignals
         public static SignalType<EnvObject> EnvObjectDragBegan => new();
         public static SignalType<EnvObject> EnvObjectDragEnded => new();
 
-        /// <summary>It has landed.</summary>
+        /// <summary>Something that was let go of has landed.</summary>
         public static SignalType<EnvObject> EnvObjectDrop => new();
     }
 }

@@ -44,9 +44,7 @@ public sealed class MapStacks(EnvironmentMap map)
         }
     }
 
-    /// <summary>
-    /// Makes piles of the pieces that stand on each other. To be called again when more of them have been loaded.
-    /// </summary>
+    /// <summary>Makes piles of the pieces that stand on each other. To be called again when more things were loaded.</summary>
     public void ReconstituteStacksOnLoad()
     {
         // The piles of a district that has gone would keep all of it in memory.

@@ -34,7 +34,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     {
         if (drop && obj != null && stacks.CheckDropOnStack(obj, target) is { } top)
         {
-            // The child plays again, and needs no reminder of its eggs.
+            // A child who piles things up is playing again, and needs no reminder that eggs are waiting.
             Managers.NotificationManager.CancelNotification("Easter2");
             return top;
         }
@@ -50,12 +50,12 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         // The floor may be nearer to the viewer, where less is seen to the sides.
         if (KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
             rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
-        // A pet walks on by itself.
+        // A pet walks on by itself, so it needs no free place.
         return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest) : rest;
     }
 
     /// <summary>A place to land a little way off, to any side.</summary>
-    /// <param name="radius">makes no difference: it is always 0.75 to 2 units along x, and as much along z</param>
+    /// <param name="radius">has no effect: the place is always 0.75 to 2 units away along x, and as much along z</param>
     public Vector3 PickDropTarget(EnvObject? obj, Vector3 source, float radius = 0)
     {
         static float Aside() => (Chance.Range(0, 10) % 2 == 1 ? 1 : -1) * Chance.Range(0.75f, 2f);
@@ -152,7 +152,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return null;
     }
 
-    /// <summary>From where the camera sees it best.</summary>
+    /// <summary>Where the camera stands when it is as nearly as possible right before a place.</summary>
     private Vector3 FindEye(Vector3 place)
     {
         var (left, right) = map.FindStandpoints(place);

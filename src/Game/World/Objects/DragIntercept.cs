@@ -46,7 +46,7 @@ public class DragIntercept : Component
         CanAcceptIntercept = false;
     }
 
-    /// <summary>For a pet that has walked in by itself.</summary>
+    /// <summary>Called for a pet that has walked in by itself.</summary>
     public virtual void NonDragInterceptObject(EnvObject obj)
     {
         Log.Warning($"Non-Drag Interceptor: {Node.Name} recieved: {obj.Node.Name}", isRoutine: true);
@@ -55,7 +55,7 @@ public class DragIntercept : Component
 
     public virtual void ReleaseObject()
     {
-        // Also after a load that is gone, it has to take the next one.
+        // A load that was destroyed has to be let go of too, or no other could follow it.
         if (_obj is not { } load)
             return;
         // It may be taken out again while it is still hopping in.
@@ -69,7 +69,7 @@ public class DragIntercept : Component
         (Load, CanAcceptIntercept) = (null, true);
     }
 
-    /// <summary>For one that has thrown its load out: a pet goes on with its day where it has landed.</summary>
+    /// <summary>To be called after the load was thrown out: a pet then goes on with its day where it has landed.</summary>
     protected static void LetWalkOn(EnvObject? load) => (load as PetDrag)?.EndDrop();
 
     protected virtual void InterceptAnimation(EnvObject load, Action endAction)

@@ -40,7 +40,7 @@ public partial class EnvObject : Component
     public float MinDisengageTime { get; set; }
     public float MaxDisengageTime { get; set; }
 
-    /// <summary>Its foot is its origin.</summary>
+    /// <summary>The node that is carried and placed. Its origin is the foot of the thing.</summary>
     public Node MoveTarget => MoveTargetOverride ?? Node;
 
     /// <summary>What every squash returns to: the scale that it had when it joined the map.</summary>
@@ -196,7 +196,9 @@ public partial class EnvObject : Component
         SetSpriteOrder();
     }
 
-    /// <summary>For whatever catches it as it falls: it would keep the squash of that moment.</summary>
+    /// <summary>
+    /// To be called by whatever catches it in its fall; otherwise it would stay as flat or tall as it is at that moment.
+    /// </summary>
     public void Unsquash()
     {
         if (IsFalling)
@@ -211,7 +213,7 @@ public partial class EnvObject : Component
     public void EnableColliders() => SwitchColliders(true);
     public void DisableColliders() => SwitchColliders(false);
 
-    /// <summary>An intercept that has taken something else meanwhile, as a chest with a pearl in it may, keeps that.</summary>
+    /// <summary>An intercept that holds something else by now keeps that, such as a chest its pearl.</summary>
     public void LeaveIntercept()
     {
         if (InterceptedBy is { } intercept && (intercept.Load ?? this) == this)

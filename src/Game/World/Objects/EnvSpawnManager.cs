@@ -5,7 +5,7 @@ public sealed class EnvSpawnManager(EnvironmentMap map)
 {
     private readonly Dictionary<string, SpawnSet> _spawners = [];
 
-    /// <summary>One that belongs to no set. None when the template holds no object, which is logged.</summary>
+    /// <summary>Makes an object that belongs to no set. None when the template holds no object, which is logged.</summary>
     public EnvObject? SpawnObject(Template template, Vector3 position, Node? parent)
     {
         var obj = Instantiate(template, position, parent);

@@ -18,7 +18,7 @@ public sealed class InterceptCannon : DragIntercept
     public required IHabitatCannon Cannon { get; set; }
     public EnvObject? CannonLoad => Load;
 
-    /// <summary>Once a load has been inside, it is up to the cannon when the next one is taken.</summary>
+    /// <summary>After a shot it stays closed, until the cannon lets the next load in.</summary>
     public override void ReleaseObject()
     {
         if (ObjectAnim is { Active: true })

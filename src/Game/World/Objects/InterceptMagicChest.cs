@@ -13,7 +13,7 @@ public sealed class InterceptMagicChest : DragIntercept
 
     public override void ReleaseObject()
     {
-        // What it has swallowed is hidden.
+        // The load was hidden when the chest swallowed it.
         Load?.Container.IsSwitchedOn = true;
         var spatOut = ObjectAnim is { Active: true } ? null : Load;
         base.ReleaseObject();

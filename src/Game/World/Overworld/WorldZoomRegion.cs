@@ -1,6 +1,8 @@
 namespace Pelmora.World.Overworld;
 
-/// <summary>Where the camera finds its own depth, by the height that it looks at. Bounds are a least and a most.</summary>
+/// <summary>
+/// A region of the world in which the camera's height decides how near it is. Each of the bounds is a least and a most.
+/// </summary>
 public sealed class WorldZoomRegion
 {
     public string Name { get; set; } = "";

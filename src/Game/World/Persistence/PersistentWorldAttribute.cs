@@ -36,7 +36,7 @@ public abstract class PersistentWorldAttribute : Component
             _updating = Run(SlowUpdateRoutine());
     }
 
-    /// <summary>Before the game may end, too.</summary>
+    /// <summary>A paused game may be ended, so the value is kept now.</summary>
     protected override void OnPaused(bool isPaused)
     {
         if (isPaused && _updating is { Running: true })

@@ -9,7 +9,7 @@ public class PersistentWorldPosition : PersistentWorldAttribute
     public Vector3 LastUpdatedPosition { get; private set; }
     public bool HasPosition { get; private set; }
 
-    /// <summary>Off for what has been put somewhere on purpose before its start.</summary>
+    /// <summary>Switch it off for a thing that was put somewhere on purpose before its start.</summary>
     public bool GoesBackAtStart { get; set; } = true;
 
     protected virtual bool ShouldUpdatePosition => true;
@@ -44,7 +44,9 @@ public sealed class PersistentWorldPositionEnvObj : PersistentWorldPosition
 {
     public required EnvObject EnvObj { get; set; }
 
-    /// <summary>That of its template, unless it is given one; of several copies each needs its own.</summary>
+    /// <summary>
+    /// The id of its template unless it is given another. Where there are several copies, each needs an id of its own.
+    /// </summary>
     public override string Id { get =>
         base.Id.Length > 0 ? base.Id : Node.FindInParents<EnvObjectContainer>()?.ID ?? ""; set => base.Id = value; }
 
@@ -55,7 +57,7 @@ public sealed class PersistentWorldPositionEnvObj : PersistentWorldPosition
     protected override void OnPaused(bool isPaused)
     {
         base.OnPaused(isPaused);
-        // The game may not go on until it has landed.
+        // The game may be ended before the toy has landed.
         if (isPaused && EnvObj is { IsDragging: false, IsFalling: true } && EnvObj.Landing != default)
             WorldSaveFile?.UpdateWorldVectorEntry(Id, EnvObj.Landing);
     }

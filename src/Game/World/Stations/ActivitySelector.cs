@@ -9,7 +9,8 @@ public sealed class ActivitySelector : Component
     private FrameTask? _outOfEggs;
 
     /// <summary>
-    /// The child comes back to it by this, which is the launcher's name for its activity. Its node's name unless it is set.
+    /// The name of its activity in <c>ActivityLauncherType</c>, by which the world finds the sign that the child comes
+    /// back to. The node's name unless it is set.
     /// </summary>
     public string Id { get => field.Length > 0 ? field : Node.Name; set; } = "";
     public PetActivityType ActivityType { get; set; }
@@ -23,7 +24,8 @@ public sealed class ActivitySelector : Component
     public Drawable? BackgroundImage { get; set; }
 
     /// <summary>
-    /// By the names of activities and districts; the name of an activity followed by the data goes before its name alone.
+    /// Its pictures bear the names of activities and districts. One that bears the activity's name followed by the data goes
+    /// first.
     /// </summary>
     public required SpriteLibrary SpriteLibrary { get; set; }
 
@@ -33,7 +35,7 @@ public sealed class ActivitySelector : Component
     /// <summary>What the activity is told of the place that the child comes from.</summary>
     public string LocationData { get; set; } = "";
 
-    /// <summary>From the second on: for drawing, pets, the lab, learning and the arcade.</summary>
+    /// <summary>The first is for no section; then come drawing, pets, the lab, learning and the arcade.</summary>
     public IReadOnlyList<Color> ActivityColors { get; set; } = [];
 
     /// <summary>Tells it from all other signs; its node's path unless it is set.</summary>
@@ -63,7 +65,7 @@ public sealed class ActivitySelector : Component
 
     public void OnSelect() => Press(picksPet: true);
 
-    /// <summary>For whoever has named the pet already.</summary>
+    /// <summary>To be called when the pet was chosen already.</summary>
     public void OnSelectNoPetSelector() => Press(picksPet: false);
 
     public void ShowElevator()

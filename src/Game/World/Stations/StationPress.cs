@@ -10,7 +10,7 @@ public static class StationPress
 
     public static bool LacksEgg(PetActivityType activity) => activity == PetActivityType.Hatchery && SaveUtil.Rewards.Eggs < 1;
 
-    /// <summary>Lasts until it may be said again.</summary>
+    /// <summary>Says that there are no eggs, and ends when it may be said again.</summary>
     public static IEnumerator<Step> SayOutOfEggs()
     {
         Managers.SoundManager.PlaySound("ActivitySound_OutOfEggs");

@@ -15,7 +15,7 @@ public abstract class CharacterAction
     protected static double Now => App.Current.Clock.Seconds;
     protected static Chance Chance => App.Current.Get<Chance>();
 
-    /// <summary>Comes before all else, and makes whatever the copies must not share.</summary>
+    /// <summary>Called first. Makes whatever the copies must not share.</summary>
     public virtual void Init(Character character) => Character = character;
 
     public virtual void Begin(Character character) => (Character, _beginTime) = (character, Now);
@@ -27,10 +27,10 @@ public abstract class CharacterAction
     public virtual bool Interruptible() => true;
     public virtual void SetEnabled(bool enabled) => IsEnabled = enabled;
 
-    /// <summary>What it adds holds only until it is asked again.</summary>
+    /// <summary>Adds what the action could be about. The targets are lent only until the next call.</summary>
     public virtual void GetPotentialTargets(List<ActionTarget> targets) { }
 
-    /// <summary>It was chosen, and will begin in a moment.</summary>
+    /// <summary>Called when the action was chosen, a moment before it begins.</summary>
     public virtual void SetTarget(ActionTarget? target) { }
 
     public virtual float GetTimeSinceLastBegin() => (float?)(Now - _beginTime) ?? SecondsSinceNever;

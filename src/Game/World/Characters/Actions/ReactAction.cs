@@ -1,6 +1,6 @@
 namespace Pelmora.World.Characters.Actions;
 
-/// <summary>Stops and answers to what has just happened.</summary>
+/// <summary>Stops, and shows what the pet thinks of something that has just happened.</summary>
 public sealed class ReactAction : CharacterAction
 {
     private ReactInfo? _info;

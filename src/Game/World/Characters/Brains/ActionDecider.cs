@@ -17,7 +17,7 @@ public sealed class ActionDecider
 
     private Character Body => _brain.Character!;
 
-    /// <summary>Comes before all else.</summary>
+    /// <summary>Called first.</summary>
     public void Init(CharacterBrain brain)
     {
         (_brain, _action) = (brain, ActionDefinition.Copy());
@@ -79,7 +79,7 @@ public sealed class ActionDecider
             ? Math.Clamp(GetDistanceToTarget(target) / thing.Range, 0, 1)
             : 0;
 
-    /// <summary>Also true when there is no telling.</summary>
+    /// <summary>Also true when there is no camera, or no collider to tell by.</summary>
     public bool VisibleToCamera() => Body.DragEnvObject?.Collider is not { } collider
         || (EnvironmentMap.OfHabitat?.EnvCam ?? Camera.Main) is not { } camera || camera.Sees(collider.Bounds);
 

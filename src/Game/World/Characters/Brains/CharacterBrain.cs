@@ -47,7 +47,7 @@ public sealed class CharacterBrain : Component
     {
         Enabled |= enabled;
         _enabled = enabled;
-        // Whoever switches a pet on may call it in the same breath.
+        // A pet may be called somewhere right after it was switched on, so it has to listen from now on.
         if (enabled)
             WakeUp();
         CurrentAction?.SetEnabled(enabled);
@@ -55,7 +55,7 @@ public sealed class CharacterBrain : Component
             ChooseAction(immediate: false);
     }
 
-    /// <summary>Thinks now. When nothing appeals to it, it goes on with what it does.</summary>
+    /// <summary>Thinks now. When no action scores above 0, the current one goes on.</summary>
     public void ChooseAction(bool immediate)
     {
         if (!IsEnabled || CurrentAction?.Interruptible() == false)
