@@ -1,6 +1,6 @@
 namespace Pelmora.GardenAr;
 
-/// <summary>Knows whether plants can be looked at in a room. Once the answer was yes, it stays.</summary>
+/// <summary>Knows whether plants can be looked at in a room. Once that was possible, it stays so.</summary>
 public sealed class ARManager : ManagerBase
 {
     public bool IsARAvailable { get; private set; }

@@ -17,7 +17,7 @@ public sealed class ARGardeningController : ARObjectController
     private GardeningPlant? _draggingPlant;
     private GardeningPlant? _plantWithoutPlace;
 
-    /// <summary>On which a plant is being carried about.</summary>
+    /// <summary>The surface over which a plant is being carried.</summary>
     private ARPlane? _ground;
     private bool _isTouching;
     private float _butterflySpawnTimer = 10;
@@ -187,7 +187,7 @@ public sealed class ARGardeningController : ARObjectController
         _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
         if (!_isTouching)
         {
-            // One that is new still has all the way from the tray before it.
+            // A new plant is still on its way from the tray to the first surface.
             if (_draggingPlant != _plantWithoutPlace)
                 ReleaseDraggedPlant();
             return;
@@ -204,7 +204,7 @@ public sealed class ARGardeningController : ARObjectController
             (_plantWithoutPlace, _draggingPlant.Node.IsSwitchedOn) = (null, true);
     }
 
-    /// <summary>It came from the tray, and no place was found for it.</summary>
+    /// <summary>Takes out a plant that came from the tray and for which no place was found.</summary>
     private void PutBack(GardeningPlant plant)
     {
         (_plantWithoutPlace, _selectedPlant) = (null, null);
@@ -220,7 +220,7 @@ public sealed class ARGardeningController : ARObjectController
             plant.Node.Destroy();
     }
 
-    /// <summary>It is no longer held where it stood.</summary>
+    /// <summary>Takes a plant off the anchor that held it in its place.</summary>
     private void Free(GardeningPlant plant)
     {
         if (_plants.GetValueOrDefault(plant) is not { } anchor)

@@ -55,7 +55,7 @@ public sealed class ARPet : Component, IResizable
         }
     }
 
-    /// <param name="id">which of them it is; each acts in a second of its own</param>
+    /// <param name="id">its number among the pets; each acts in a second of its own</param>
     /// <param name="max">how many there are</param>
     public void Initialize(PetDefinition pet, Camera camera, ARInputController input,
         ARWorldMapController worldMap, int id, int max)
@@ -117,7 +117,10 @@ public sealed class ARPet : Component, IResizable
         return false;
     }
 
-    /// <summary>Hides where the child looks, if something can stand there.</summary>
+    /// <summary>
+    /// Hides the pet and puts it where the child is looking, if something can stand there. It shows itself once the child looks
+    /// away.
+    /// </summary>
     public void FindPosition()
     {
         if (!_inputController!.GetLookHit(out ARRaycastHit hit) || _worldMapController!.GetGround(hit) is not { } ground
@@ -139,7 +142,7 @@ public sealed class ARPet : Component, IResizable
         _character?.AnimationController.GoToState(AnimNames.PET_React);
     }
 
-    /// <summary>Goes, and leaves nothing behind.</summary>
+    /// <summary>Takes the pet out of the room, with the anchor that held it.</summary>
     public void Remove() => (_anchor.Exists() ? _anchor.Node : Node).Destroy();
 
     protected override void OnStart() => SetVisible(false);
@@ -148,7 +151,7 @@ public sealed class ARPet : Component, IResizable
     {
         if (!_isInitialized || (int)(Clock.Seconds % _max) != _id)
             return;
-        // Without a place it goes on looking for one: it would float in the air otherwise.
+        // No place has been found for it yet, and without one it would float in the air.
         if (!_isOnGround)
             FindPosition();
         else if (IsVisible && !_isUserPlaced && !IsInFrontOfCamera() && Chance.Value > 0.99f)
@@ -159,7 +162,7 @@ public sealed class ARPet : Component, IResizable
 
     private void TurnUp()
     {
-        // Something was put on its hiding place, which it would wait for in vain.
+        // Something was put on its hiding place, so it needs another one.
         if (IsInsideOtherObject())
             FindPosition();
         else

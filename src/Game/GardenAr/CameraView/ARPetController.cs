@@ -13,14 +13,14 @@ public sealed class ARPetController : ARObjectController
     private ARPet? _selectedPet;
     private ARPet? _draggingPet;
 
-    /// <summary>On which a pet is being carried about.</summary>
+    /// <summary>The surface over which a pet is being carried.</summary>
     private ARPlane? _ground;
     private bool _isTouching;
 
     public required Camera Camera { get; set; }
     public required Template PetPrefabObject { get; set; }
 
-    /// <summary>Those that have come along, also while they hide.</summary>
+    /// <summary>All pets that have come along, also while they hide.</summary>
     public IReadOnlyList<ARPet> Pets => _pets;
 
     protected override IResizable? Selected => _selectedPet;

@@ -141,7 +141,7 @@ public sealed class ARPhotoController : Component
     protected override void OnDestroyed()
     {
         CancelTutorial();
-        // It belongs to all screens, and the child may leave from before a photo.
+        // The navigation is hidden while a photo is shown. All other screens need it, and the child may leave from here.
         ShowNavigation();
     }
 

@@ -136,7 +136,7 @@ public sealed class ARUIController : Component
 
     private void ShowTray()
     {
-        // Where nothing can stand, nothing is asked for.
+        // There is no use in asking for a plant while nothing can stand anywhere.
         if (!WorldMapController.HasPlace || UiCamera is not { } camera)
             return;
         this.PlayOwnSound("AR_Tray_Prompt");

@@ -83,7 +83,7 @@ public sealed class RoomView : Component
         {
             var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
             turn.Y = missing * (1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2));
-            // Half a degree short of it there may be only wall.
+            // The last half degree is made up for at once, since the middle of the view may still lie on a wall.
             if (MathF.Abs(missing) < 0.5f)
                 (turn.Y, _pitchToReach) = (missing, null);
         }

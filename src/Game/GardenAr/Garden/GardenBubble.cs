@@ -3,7 +3,7 @@ namespace Pelmora.GardenAr.Garden;
 /// <summary>What the bubbles beside the plant have in common, whether they count grains or water.</summary>
 internal static class GardenBubble
 {
-    /// <summary>It is full.</summary>
+    /// <summary>Shows a tick, because the bubble is full.</summary>
     public static void Tick(Component owner, Node checkmark)
     {
         checkmark.IsSwitchedOn = true;

@@ -24,7 +24,7 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
     public virtual void OnTriggerEnter(Collider other) => IsInZone |= other.Node.Tag == InterestArea;
     public virtual void OnTriggerExit(Collider other) => IsInZone &= other.Node.Tag != InterestArea;
 
-    // What is switched off does not hear that it has left.
+    // A tool that is switched off is not told that it has left the plant.
     protected override void OnDisabled() => IsInZone = false;
 
     protected void Grab(PointerEvent pointer)

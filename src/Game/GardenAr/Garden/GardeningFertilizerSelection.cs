@@ -172,8 +172,8 @@ public sealed class GardeningFertilizerSelection : Component
     }
 
     /// <summary>
-    /// The shapes of three flowers: of the three most poured kinds those that count for something, and the first of them again
-    /// and again.
+    /// The shapes of three flowers: the three kinds that were poured most, without those of which there was too little. What is
+    /// then missing is of the first kind.
     /// </summary>
     public static IReadOnlyList<GardeningFertilizerType> Result(
         IReadOnlyList<(GardeningFertilizerType Type, float Amount)> poured)

@@ -251,7 +251,7 @@ public sealed class GardeningLocation : ActivityLocation
                 PlantFocus.SavePlant(plant, isNew: false);
             }
 
-            // The document of the world notes what stands in each bed.
+            // The saved world notes which plant stands in each bed.
             if (plant.Growth == Stage.Grown)
                 Managers.SaveManager.WorldSave.AddWorldStringEntry(_plotData, plant.Id);
             PlantFocus.SelectPlant(plant);
@@ -294,7 +294,7 @@ public sealed class GardeningLocation : ActivityLocation
         _zoom = Tween.CreateSet(tag, end);
     }
 
-    /// <summary>Whoever leaves in the moment between the last drop and the sprout has planted all the same.</summary>
+    /// <summary>A child who leaves between the last drop of water and the sprout has planted all the same.</summary>
     private void EndWait()
     {
         if (_wait is { Active: true })

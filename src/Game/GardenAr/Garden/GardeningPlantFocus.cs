@@ -48,7 +48,7 @@ public sealed partial class GardeningPlantFocus : Component
     public required Template ButterflyPrefab { get; set; }
     public required Camera Camera { get; set; }
 
-    /// <summary>A planting begins; it may come with an animation.</summary>
+    /// <summary>Called when a planting begins, and told whether that is animated.</summary>
     public Action<bool>? OnNewPlantCallback { get; set; }
 
     public GardeningPlantData CurrentPlantData => _currentPlantData;
@@ -112,7 +112,7 @@ public sealed partial class GardeningPlantFocus : Component
         Begin(isUncovered ? "show" : "spout");
         _moving!.AddTrack(0).AddWait(isUncovered ? 2 : 1);
         _moving.AddTrack(0).AddUIMoveTo(SpoutParent, Vector2.Zero, 1, EaseType.EaseInOutCubic);
-        // Nobody throws away at once what has only just come to light.
+        // A plant that the child has only just uncovered cannot be thrown away at once.
         if (!isUncovered)
         {
             _moving.AddTrack(2).AddWait(1);
@@ -282,7 +282,9 @@ public sealed partial class GardeningPlantFocus : Component
     private void ShowMeter(float share) =>
         FillMeterTransform.LocalScale = FillMeterTransform.LocalScale with { X = share * FullMeter };
 
-    /// <summary>It is grown before the child's eyes, and comes to light as one that has grown while the child was away.</summary>
+    /// <summary>
+    /// A plant that has grown before the child's eyes is uncovered like one that has grown while the child was away.
+    /// </summary>
     private void ShowGrown(GardeningPlantData plant)
     {
         Reset();

@@ -124,7 +124,8 @@ public sealed class GardeningPot : Component
     public void SetRotateActive(bool isActive)
     {
         EventTrigger?.Node.IsSwitchedOn = isActive;
-        // Who was turning the plant when it was taken away has let go unheard, and the next tap would not count.
+        // A finger may have been turning the plant when it was taken away. The pot is not told that it lifts, and would ignore
+        // the next tap.
         _isDragging = false;
     }
 

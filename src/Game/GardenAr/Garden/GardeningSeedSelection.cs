@@ -16,7 +16,7 @@ public sealed class GardeningSeedSelection : Component
     private readonly List<GardeningSeedPacket> _inactiveSeedPackets = [];
     private GardeningSeedPacket? _currentSeedPacket;
 
-    /// <summary>Is on its way to the middle, because it was tapped.</summary>
+    /// <summary>The packet that is on its way to the middle, because it was tapped.</summary>
     private GardeningSeedPacket? _tappedSeedPacket;
     private KivTween.Set? _sliding;
     private GardenHints? _hints;
@@ -48,7 +48,7 @@ public sealed class GardeningSeedSelection : Component
     public void Open()
     {
         Line.UseBox().Place = new(0, 12);
-        // Who was still pulling at it when it went away has let go unheard.
+        // A finger may still have been pulling at the line when it went away, and nothing has told that it was lifted.
         _isFinished = _isDragging = false;
         Node.IsSwitchedOn = true;
         _sliding?.Kill();
@@ -150,7 +150,8 @@ public sealed class GardeningSeedSelection : Component
             this.PlayOwnSound("Gardening_Clothesline_Scrub");
         }
 
-        // One that comes round the end takes the place of the one that has just gone, so each place is visited once.
+        // A packet that comes in at one end takes the place in the list of the one that has gone out at the other. In this order
+        // each place is still visited only once.
         for (var i = 0; i < _activeSeedPackets.Count; i++)
             Slide(delta >= 0 ? i : _activeSeedPackets.Count - 1 - i, delta);
     }
