@@ -283,7 +283,7 @@ public sealed class Assets : IDisposable
         });
     }
 
-    /// <summary>What has loaded holds by itself what it needs.</summary>
+    /// <summary>To be called when the scene has loaded, since it then holds by itself what it needs.</summary>
     internal void ForgetReadAhead()
     {
         _readAhead.Clear();

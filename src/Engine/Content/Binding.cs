@@ -43,7 +43,7 @@ internal sealed class Binding
         }
         catch (Exception exception) when (_target is Component component)
         {
-            // Whoever only told the news is not to blame.
+            // The mistake is in the operation that was called, and not in the component that only told the news.
             App.Current.Fail(component, exception);
         }
     }
@@ -98,7 +98,7 @@ internal sealed class Binding
         return Array.Find(named, method => method.GetParameters().Length == count)
             ?? Array.Find(named, method => method.GetParameters().Length > count
                 && method.GetParameters().Skip(count).All(parameter => parameter.HasDefaultValue))
-            // What happens may bring its news along.
+            // An operation with a single parameter is handed the news of the event.
             ?? (count == 0 ? Array.Find(named, method => method.GetParameters().Length == 1) : null);
     }
 }

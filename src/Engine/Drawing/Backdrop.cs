@@ -23,7 +23,7 @@ public sealed class Backdrop : Drawable
 
     public override Bounds Bounds => new(Vector3.Zero, new(float.MaxValue));
 
-    /// <summary>A camera that draws over the others has no behind.</summary>
+    /// <summary>A camera without a background draws over the others, and must not cover them.</summary>
     protected internal override bool ShowsTo(Camera camera) => camera.Background != null;
 
     protected internal override void Draw(DrawList list)

@@ -19,7 +19,7 @@ internal sealed class Background(Painter painter)
         if (_small?.Width != width || _small.Height != height)
             (_small, _aside) = (new(width, height, hasDepth: false), new(width, height, hasDepth: false));
 
-        // Two more looks between the pixels of the large picture, so that nothing flickers when it becomes small.
+        // The first blur also takes in what lies between the pixels that are kept, so that nothing flickers in the small picture.
         Blur(target, _small, new(0.7f / target.Width, 0.7f / target.Height));
         for (var i = 0; i < 2; i++)
         {

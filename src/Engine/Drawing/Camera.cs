@@ -31,7 +31,7 @@ public sealed class Camera : Component
     /// <summary>The part of the window or target that it fills.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Nothing draws into the window.</summary>
+    /// <summary>Without one, the camera draws into the window.</summary>
     public RenderTarget? Target { get; set; }
 
     /// <summary>For a target that is only looked at: it is drawn as often as the window, and not in every step.</summary>

@@ -30,7 +30,7 @@ internal sealed class DrawManner(GL gl)
         gl.ColorMask(true, true, true, true);
     }
 
-    /// <summary>Somebody else has told the card something.</summary>
+    /// <summary>To be called after other code has changed the settings of the card.</summary>
     public void Forget() => _state = default;
 
     /// <summary>

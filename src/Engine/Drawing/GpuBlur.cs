@@ -13,7 +13,9 @@ public sealed class GpuBlur : Component
     private RenderTarget? _across;
     private RenderTarget? _between;
 
-    /// <summary>From one look to the next, in pixels of the shrunk picture. At 1 its nine looks lie side by side.</summary>
+    /// <summary>
+    /// The blur mixes nine pixels of the shrunk picture. This is how far they are apart; at 1 they lie side by side.
+    /// </summary>
     public float KernelSize { get; set; } = 1;
 
     /// <summary>How many times the picture is halved before, which makes the blur wider and quicker.</summary>

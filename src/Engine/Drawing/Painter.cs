@@ -51,7 +51,7 @@ internal sealed unsafe class Painter
     /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
     public bool HasFullLight { get; set; } = true;
 
-    /// <summary>Things whose picture is still being unpacked are left out, and come a few pictures later.</summary>
+    /// <summary>Things whose picture is still being unpacked are left out, and appear a few frames later.</summary>
     public bool LeavesOut { get; set; }
 
     // It is large, and a slow machine never needs it.

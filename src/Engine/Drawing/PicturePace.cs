@@ -8,7 +8,7 @@ internal sealed class PicturePace
 
     private int _slowFrames;
 
-    /// <param name="perSecond">How many pictures the window has shown lately.</param>
+    /// <param name="perSecond">How many frames the window has lately shown in a second.</param>
     public void Watch(Renderer renderer, float perSecond)
     {
         _slowFrames = perSecond < SlowPerSecond ? _slowFrames + 1 : 0;

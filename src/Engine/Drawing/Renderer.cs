@@ -101,7 +101,7 @@ public sealed class Renderer
             isSeen = true;
         }
 
-        // While the game is still loading, the window keeps its first picture.
+        // While the game is still loading, the window keeps its first frame.
         if (!Device.HasWindow || !isSeen)
             return;
         Device.PaintBars();
@@ -145,7 +145,7 @@ public sealed class Renderer
     public Texture ReadWindow() => _window ?? throw new InvalidOperationException("Nothing was drawn into the window yet.");
 
     /// <summary>Whether something solid hides a place from an eye.</summary>
-    /// <param name="counts">leaves out what may move away</param>
+    /// <param name="counts">whether a node can hide anything; what may move away should not</param>
     public bool IsCovered(Vector3 eye, Vector3 place, Func<Node, bool> counts)
     {
         _order.Survey(SceneTree.Current);

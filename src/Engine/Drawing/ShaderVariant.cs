@@ -24,7 +24,7 @@ internal enum ShaderVariant
     /// <summary>Its colours end on each other in lines.</summary>
     Edged = 64,
 
-    /// <summary>A picture lets it through.</summary>
+    /// <summary>It is drawn through a <see cref="SoftMask"/>.</summary>
     SoftMasked = 128,
 
     /// <summary>It has the first of its textures; the next flags stand for the others.</summary>

@@ -143,7 +143,7 @@ public class Texture : IAsset<Texture>
         }
     }
 
-    /// <summary>It will not be drawn soon after all.</summary>
+    /// <summary>To be called when the picture will not be drawn soon after all.</summary>
     public void ForgetUnpacked()
     {
         if (_softSince == null)

@@ -8,7 +8,7 @@ public sealed class FloorMap
 {
     public const int AllAreas = -1;
 
-    /// <summary>Who is that near to a floor stands on it.</summary>
+    /// <summary>Whatever is this near to a floor stands on it.</summary>
     internal const float OnFloor = 0.6f;
     private const float FarOff = 20;
 

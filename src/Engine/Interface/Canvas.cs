@@ -21,7 +21,7 @@ public sealed class Canvas : Drawable
 {
     private (Vector3 Position, Quaternion Rotation, Vector2 ViewSize, Vector2 ReferenceSize, CanvasMatch Match) _fitted;
 
-    /// <summary>None draws over the whole scene.</summary>
+    /// <summary>Without one, the canvas lies over the whole scene.</summary>
     public Camera? Camera { get; set; }
 
     /// <summary>Leaves place and size alone; every camera sees it.</summary>

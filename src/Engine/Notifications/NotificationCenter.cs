@@ -20,7 +20,7 @@ public sealed class NotificationCenter : IDisposable
     /// <summary>One has fallen due, shown or not.</summary>
     public event Action<SentNotification>? Received;
 
-    /// <summary><see cref="LastTapped"/> is another one.</summary>
+    /// <summary>Told when a notification was tapped; <see cref="LastTapped"/> says which.</summary>
     public Listeners<Action> Tapped { get; } = new();
 
     public static NotificationCenter Current => App.Current.Get<NotificationCenter>();

@@ -5,7 +5,7 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Physics;
 
-/// <summary>Ties its body to another one, at a distance that it gives way around.</summary>
+/// <summary>Ties its body to another one by a spring, which brings them back to their distance.</summary>
 public sealed class FlatSpring : Component
 {
     private DistanceJoint? _joint;

@@ -9,9 +9,9 @@ public sealed class FrameRate
 
     public static FrameRate Current => App.Current.Get<FrameRate>();
 
-    /// <summary>Pictures in a second, smoothed over the last half second or so.</summary>
+    /// <summary>Frames in a second, smoothed over the last half second or so.</summary>
     public float PerSecond => (float)(1 / _seconds);
 
-    /// <summary>One more picture was drawn.</summary>
+    /// <summary>One more frame was drawn.</summary>
     public void Add(double frameSeconds) => _seconds += (Math.Clamp(frameSeconds, 0.001, 1) - _seconds) * 0.05;
 }

@@ -7,7 +7,7 @@ namespace Pelmora.Engine.Platform;
 
 /// <summary>
 /// While a hand holds the title bar or an edge of the window, Windows and macOS keep the program that asks for events until it
-/// lets go. Only who watches SDL hears when it is time for a picture.
+/// lets go. Only a watch on SDL's events is then told when it is time for a frame.
 /// </summary>
 internal sealed unsafe class HeldWindow : IDisposable
 {

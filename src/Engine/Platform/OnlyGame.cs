@@ -27,7 +27,7 @@ public sealed class OnlyGame : IDisposable
     private OnlyGame(FileStream? claim, string pipe)
     {
         _claim = claim;
-        // Not now: the window waits for this.
+        // On another thread, since the window only opens after this.
         _listening = Task.Run(() => Listen(pipe));
     }
 

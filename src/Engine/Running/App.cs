@@ -109,7 +109,7 @@ public sealed class App : IDisposable
         }
         catch
         {
-            // Whoever asks next may have more luck.
+            // The next one to ask for the service has it made anew, which may succeed.
             lock (_services)
                 _services.Remove(typeof(T));
             throw;

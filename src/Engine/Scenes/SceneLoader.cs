@@ -6,8 +6,8 @@ using Pelmora.Engine.Running;
 namespace Pelmora.Engine.Scenes;
 
 /// <summary>
-/// Puts scenes together out of everybody's sight, one after the other and a little in each frame. A window gets its pictures
-/// in time; without one the pieces are counted, so that the same play always goes the same way.
+/// Puts scenes together out of everybody's sight, one after the other and a little in each frame. With a window it takes just so
+/// much time that no frame is late; without one it counts pieces, so that the same play always goes the same way.
 /// </summary>
 internal sealed class SceneLoader
 {

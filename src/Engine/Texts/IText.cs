@@ -9,6 +9,6 @@ public interface IText
     /// </summary>
     string Content { get; set; }
 
-    /// <summary>None is the game's own.</summary>
+    /// <summary>Without one, the text is in the game's own font.</summary>
     Font? Font { get; set; }
 }

@@ -33,7 +33,7 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     /// <summary>What the looks shift, such as the sign on a button.</summary>
     public Node? Face { get; set; }
 
-    /// <summary>None looks as when it is left alone.</summary>
+    /// <summary>Without one, a pressed control looks as it does at other times.</summary>
     public ControlLook? Pressed { get; set; }
     public ControlLook? Disabled { get; set; }
 

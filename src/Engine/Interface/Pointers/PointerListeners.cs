@@ -46,7 +46,7 @@ public interface IBeginDrag
     void OnBeginDrag(PointerEvent pointer);
 }
 
-/// <summary>At most once in a step. Only who listens to this gets the begin and the end of a drag.</summary>
+/// <summary>At most once in a step. A component gets the begin and the end of a drag only if it listens to this too.</summary>
 public interface IDrag
 {
     void OnDrag(PointerEvent pointer);
