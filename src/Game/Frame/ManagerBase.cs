@@ -11,8 +11,8 @@ public enum InitState
 }
 
 /// <summary>
-/// A service that lives in the core scene for the whole run and is found through <see cref="Managers"/>. The first of its
-/// class wins.
+/// A service that lives in the core scene for the whole run and is found through <see cref="Managers"/>. Where there are several
+/// of a class, the first one counts.
 /// </summary>
 public abstract class ManagerBase : Component
 {
@@ -41,7 +41,7 @@ public abstract class ManagerBase : Component
         yield break;
     }
 
-    /// <summary>All managers are up.</summary>
+    /// <summary>Called when all managers are up.</summary>
     public virtual void OnFullyInitialized() { }
 
     public virtual IEnumerator<Step> Reset(Action<string>? finished = null)

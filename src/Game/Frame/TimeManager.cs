@@ -11,7 +11,7 @@ public sealed class TimeManager : ManagerBase
     public DateTime UtcNow => Clock.UtcNow;
     public DateTime LocalNow => Clock.LocalNow;
 
-    /// <summary>Only kept: whoever sets it to look ahead moves the clock as well.</summary>
+    /// <summary>Has no effect by itself: code that sets it to look ahead in time moves the clock as well.</summary>
     public TimeSpan TimeOffset { get; private set; }
     public TimeSpan SessionTimeRemaining { get; private set; }
 

@@ -10,7 +10,7 @@ public static class ColorExtensionMethods
     /// <summary>True for the three from which all others can be mixed.</summary>
     public static bool IsPrimaryPigment(this Color color) => IsSame(color, Red) || IsSame(color, Blue) || IsSame(color, Yellow);
 
-    /// <summary>Yellow when all others are left out, even if it is, too.</summary>
+    /// <summary>Red, yellow or blue by chance, without those that are excluded. When all are, it is yellow.</summary>
     public static Color RandomPigmentPrimary(IReadOnlyCollection<Color>? exclusions = null)
     {
         var chance = App.Current.Get<Chance>();
@@ -21,7 +21,7 @@ public static class ColorExtensionMethods
         bool IsWanted(Color color) => exclusions?.Any(excluded => IsSame(excluded, color)) != true;
     }
 
-    /// <summary>What two paints let through together.</summary>
+    /// <summary>The colour of two paints that lie over each other: of each part the lesser.</summary>
     public static Color Subtract(this Color color, Color other) =>
         new(Math.Min(color.R, other.R), Math.Min(color.G, other.G), Math.Min(color.B, other.B), Math.Min(color.A, other.A));
 

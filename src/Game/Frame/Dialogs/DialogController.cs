@@ -50,16 +50,16 @@ public abstract class DialogController : Component
     /// <summary>Where it is on its canvas, seen from its anchors.</summary>
     public Vector2 Position => Node.UseBox().Place;
 
-    /// <summary>Once, after whoever shows it has set it up and before it enters.</summary>
+    /// <summary>Called once, after the dialog was set up and before it enters.</summary>
     protected virtual void OnInitialize() { }
 
-    /// <summary>Once, before it is destroyed.</summary>
+    /// <summary>Called once, before the dialog is destroyed.</summary>
     protected virtual void OnTerminate() { }
 
     protected virtual void OnEnter() => Entered();
     protected virtual void OnExit() => Exited();
 
-    /// <summary>One of its modules was chosen.</summary>
+    /// <summary>To be called by a module when it was chosen.</summary>
     public virtual void SelectModule(DialogModule module) { }
 
     protected virtual void Entered()
@@ -151,10 +151,10 @@ public abstract class DialogController : Component
         Node? panel, float to, float time, Action? end = null, float delay = 0, EaseType ease = EaseType.EaseOutQuart) =>
         Fade(panel.Exists() ? panel.FindAll<Graphic>(evenInactive: true) : null, to, time, end, delay, ease);
 
-    /// <summary>Somebody has closed it while it was still coming.</summary>
+    /// <summary>It was closed while it was still entering, so it leaves as soon as it has entered.</summary>
     internal bool GoesOnceEntered { get; set; }
 
-    /// <summary>Somebody has shown it again while it was still going.</summary>
+    /// <summary>It was shown again while it was still leaving, so it enters again as soon as it has left.</summary>
     internal bool ComesOnceExited { get; set; }
 
     internal void Place(string name, string canvas) => (Name, Canvas) = (name, canvas);
@@ -177,7 +177,7 @@ public abstract class DialogController : Component
         OnExit();
     }
 
-    /// <summary>Makes a running exit the last one.</summary>
+    /// <summary>Lets the dialog be destroyed at the end of the exit that is under way.</summary>
     internal void TerminateOnExit() => _terminateOnExit = true;
 
     internal void Terminate()

@@ -9,7 +9,7 @@ public sealed class DialogManager : ManagerBase
     private readonly Dictionary<string, DialogController> _dialogs = [];
     private readonly HashSet<string> _loadedDialogs = [];
 
-    /// <summary>Those of the first screens, which are never let go of.</summary>
+    /// <summary>The templates of the first screens' dialogs. They stay in memory.</summary>
     [NamesDialog]
     public IReadOnlyList<string> PreLoadedDialogs { get; set; } = [];
 

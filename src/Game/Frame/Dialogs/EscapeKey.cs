@@ -12,19 +12,24 @@ public sealed class EscapeKey
     /// <summary>The buttons on the screen that the key can press. The latest to show comes first.</summary>
     public List<Component> Buttons { get; } = [];
 
-    /// <summary>The one that the key presses: what lies over the others, unless something lies over it.</summary>
+    /// <summary>
+    /// The button that the key presses: the uppermost one. None when something lies over that, since no finger could press it
+    /// either.
+    /// </summary>
     public Component? Uppermost =>
         Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0) is { } button && IsInReach(button.Node)
             ? button
             : null;
 
     /// <summary>
-    /// It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.
+    /// The key went down in this frame, and no button has answered it yet. While somebody types, it only ends the typing.
     /// </summary>
     public bool AwaitsAnswer =>
         InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
 
-    /// <summary>For the button that answers: it may uncover another one, which must not answer the same press.</summary>
+    /// <summary>
+    /// To be called by the button that answers: it may uncover another one, which must not answer the same press.
+    /// </summary>
     public void MarkAnswered() => _answeredInFrame = App.Current.Clock.Frame;
 
     private static bool IsInReach(Node button) =>

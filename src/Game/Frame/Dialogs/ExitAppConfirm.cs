@@ -21,7 +21,7 @@ public sealed class ExitAppConfirm : Component
         // A tutorial lets nothing else be touched, so nobody could answer.
         if (Managers.TutorialManager.TutorialRunning)
             return;
-        // Not everything is kept then, and that question says so.
+        // Where something would be lost by leaving, another question is asked, which says so.
         if (Lifecycle.Current.AskFirst())
             return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(

@@ -60,7 +60,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
         ProgressText.Content = "LOADING UPDATES";
     }
 
-    /// <summary>The studio takes the mark back. While it stands, grown-ups see their id for the support.</summary>
+    /// <summary>A visit to the studio sets this back. Until then grown-ups are shown the id that the support asks for.</summary>
     protected override void OnStart() => Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = true;
 
     protected override void OnEnter()

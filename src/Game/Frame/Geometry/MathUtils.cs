@@ -19,7 +19,9 @@ public static class MathUtils
     public static float RemapValue(float value, float startMin, float startMax, float endMin, float endMax) =>
         startMax == startMin ? endMin : (value - startMin) / (startMax - startMin) * (endMax - endMin) + endMin;
 
-    /// <summary>True in so many of a hundred cases and one more; surely from 100 on, never from 0 down.</summary>
+    /// <summary>
+    /// True with a chance of one more than this number in a hundred; always from 100 on, and never from 0 down.
+    /// </summary>
     public static bool RandomChance(int perc, Chance? chance = null) =>
         perc > 0 && (perc >= 100 || (chance ?? App.Current.Get<Chance>()).Range(0, 100) <= perc);
 

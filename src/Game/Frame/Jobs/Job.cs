@@ -14,7 +14,7 @@ public abstract class Job
     /// <summary>Does one step; false asks for another.</summary>
     public abstract bool DoWork();
 
-    /// <summary>The game ends before the job's turn has come.</summary>
+    /// <summary>Called when the game ends before the job's turn has come.</summary>
     public virtual void Destroy() { }
 }
 

@@ -51,7 +51,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>Where back leads instead of <see cref="Parent"/>.</summary>
     [NamesLocation] public string BackLocationOverride { get; set; } = "";
 
-    /// <summary>Takes care of going back itself.</summary>
+    /// <summary>Runs in place of going back.</summary>
     public Action? BackOverride { get; set; }
 
     public string Name => Node.Scene.Name;
@@ -61,7 +61,7 @@ public abstract class LocationController : Component, ILoadsSounds
 
     internal bool IsInitComplete { get; private set; }
 
-    /// <summary>Set when all is freed and the scene may go.</summary>
+    /// <summary>Everything has been freed, and the scene may be unloaded.</summary>
     public bool Terminated { get; set; }
 
     public bool IsInactive => _state.Is(LocationState.Inactive);
@@ -74,7 +74,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>Very wide windows get bars at their sides.</summary>
     public virtual bool ShowBars => true;
 
-    /// <summary>There is nothing to play yet.</summary>
+    /// <summary>A screen of the start, on which there is nothing to play yet.</summary>
     public virtual bool OnlyWaits => false;
 
     /// <summary>The bundles of sounds that it loads, beside those that are loaded everywhere.</summary>
@@ -88,7 +88,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>True when the location has answered the wish to go back itself.</summary>
     public virtual bool GoBackOverride()
     {
-        // A dialog that closes takes its wish back.
+        // Read first: a dialog that closes in this call sets the override back.
         var goBack = BackOverride;
         goBack?.Invoke();
         return goBack != null;
@@ -127,14 +127,15 @@ public abstract class LocationController : Component, ILoadsSounds
     }
 
     /// <summary>
-    /// Leaves something for the next visit, in the store that this location gets when it is reached from there.
+    /// Called when the child leaves for another location. What is written here comes with <see cref="LocationStateInfo"/> when
+    /// the child is back from there.
     /// </summary>
     public virtual void SaveReturnData(SaveFile saveTo, string returnFrom) { }
 
     /// <summary>None gives it an empty store.</summary>
     public void SetSaveData(SaveFile? save) => LocationStateInfo = save ?? new();
 
-    /// <summary>The location has all that it needs to be entered.</summary>
+    /// <summary>To be called when the location has all that it needs to be entered.</summary>
     protected void InitComplete() => IsInitComplete = true;
 
     protected void Entered(bool success = true)

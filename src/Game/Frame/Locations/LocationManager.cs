@@ -246,7 +246,8 @@ public sealed class LocationManager : ManagerBase
     }
 
     /// <summary>Lets the old scene end with this frame, and frees its memory, before the new one is loaded.</summary>
-    /// <param name="isNeeded">The pictures of two locations are not to be in memory together.</param>
+    /// <param name="isNeeded">whether memory has to be freed first, so that the pictures of two locations are not in it
+    /// together</param>
     private static IEnumerator<Step> MakeRoom(bool isNeeded)
     {
         var (renderer, drawn) = (Renderer.Current, Renderer.Current.WindowsDrawn);

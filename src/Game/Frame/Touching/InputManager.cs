@@ -102,8 +102,8 @@ public sealed class InputManager : ManagerBase
     public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
 
     /// <summary>
-    /// The finger that makes the gestures has taken something into its hand: it keeps it until it is lifted, however still it
-    /// lies.
+    /// To be called when the finger that makes the gestures has taken hold of something. It keeps hold until it is lifted,
+    /// however still it lies.
     /// </summary>
     public void Hold()
     {
@@ -112,8 +112,8 @@ public sealed class InputManager : ManagerBase
     }
 
     /// <summary>
-    /// The same for whoever goes where the finger points: it points there also while it lies still. One that has only ever lain
-    /// at the side of the screen may just hold it, and goes on yielding to others.
+    /// The same for something that goes to where the finger points, also while that lies still. A finger that has only ever lain
+    /// at the side of the screen may just be holding the device, and still gives way to others.
     /// </summary>
     public void HoldPointer()
     {

@@ -22,7 +22,7 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>It came down while another finger was at work.</summary>
     internal bool Waits { get; set; }
 
-    /// <summary>Something is in its hand.</summary>
+    /// <summary>It has taken hold of something, and does not give way to other fingers.</summary>
     internal bool Holds { get; set; }
 
     /// <summary>Another finger came while it only rested. It may go on as soon as it moves and that one does not drag.</summary>

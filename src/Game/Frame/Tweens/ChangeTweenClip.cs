@@ -18,7 +18,8 @@ internal sealed class ChangeTweenClip(Node? node, TweenValue value, Vector3 targ
     {
         if (!node.Exists())
         {
-            // The end action runs all the same, except for places in an interface: whoever waited there is gone as well.
+            // The end action runs all the same. Only in an interface does it not, where the dialog that waited for it is gone as
+            // well.
             if (value != TweenValue.Place && value != TweenValue.Scroll)
                 EndAtStart();
             return;

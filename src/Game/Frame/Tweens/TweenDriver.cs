@@ -25,7 +25,7 @@ internal sealed class TweenDriver
         if (place < 0)
             return;
         _sets.RemoveAt(place);
-        // Nobody may miss its step because somebody before it has left.
+        // The sets behind it have moved up by one place, and none of them may miss its step.
         if (place <= _stepping)
             _stepping--;
     }
