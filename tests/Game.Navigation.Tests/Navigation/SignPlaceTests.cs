@@ -47,7 +47,8 @@ public sealed class SignPlaceTests : InTheStreet
         {
             for (var y = box.Min.Y + Grid / 2; y < box.Max.Y; y += Grid)
             {
-                var count = PhysicsWorld.Current.RayAll(eye, new Vector3(x, y, box.Center.Z) - eye, _hits, layers: MapLayers.Touchables);
+                var way = new Vector3(x, y, box.Center.Z) - eye;
+                var count = PhysicsWorld.Current.RayAll(eye, way, _hits, layers: MapLayers.Touchables);
                 if (!_hits.Take(count).Any(hit => thing.Contains(hit.Collider)))
                     continue;
                 points++;

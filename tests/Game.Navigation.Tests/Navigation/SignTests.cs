@@ -130,8 +130,8 @@ public sealed class SignTests : InTheStreet
         var type = Managers.ActivityLauncher.ActivityMap.GetActivityType(activity);
         if (type == ActivityLauncherType.None)
             yield return "line in src/Game/Navigation/Launching/ActivityLocationMap.cs";
-        else if (ActivitySelector.GetLocationFromActivity(activity) is var location && !Assets.Current.Has<SceneContent>(location))
-            yield return $"scene '{location}'";
+        else if (ActivitySelector.GetLocationFromActivity(activity) is var scene && !Assets.Current.Has<SceneContent>(scene))
+            yield return $"scene '{scene}'";
 
         // The way to the neighbourhood is the elevator.
         var signs = World.ActivityLocations.GetLocationsFromType(activity);
