@@ -19,6 +19,10 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         yield return Step.NextFrame;
     }
 
+    /// <summary>
+    /// Sends the camera on when a drag has brought it to where its district ends; the README of this folder lists these places. The
+    /// way from the main street to the cave is the well, so it is open only there.
+    /// </summary>
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
