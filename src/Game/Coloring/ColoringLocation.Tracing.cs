@@ -1,4 +1,5 @@
 using Pelmora.Coloring.Tracing;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Coloring;
 
@@ -7,6 +8,7 @@ public sealed partial class ColoringLocation
 {
     [NamesText] private const string NotSaved = "create-a-page-not-saved";
 
+    private readonly string _tracingId = ColoringSerialization.GenerateUserCreatedPageId();
     private TracingEasel? _easel;
     private bool _isTracingComplete;
     private string? _tracedPage;
@@ -56,6 +58,19 @@ public sealed partial class ColoringLocation
         });
     }
 
+    /// <summary>The child still looks at its finished picture, and computers get switched off.</summary>
+    public void KeepMeanwhile()
+    {
+        if (_isTracingComplete || IsLeaving || Surface.CaptureCamera is not { } camera)
+            return;
+        ShowSurroundings(false);
+        Surface.Tracing?.Node.IsSwitchedOn = false;
+        var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
+        ColoringSerialization.WritePageMeanwhile(_tracingId, ColoringType.Tracing, camera, width, height);
+        Surface.Tracing?.Node.IsSwitchedOn = true;
+        ShowSurroundings(true);
+    }
+
     protected override void KeepUnfinished()
     {
         if (_isTracingComplete || _easel is { IsWhole: true })
@@ -84,12 +99,13 @@ public sealed partial class ColoringLocation
 
     private string? SaveNewPage(bool mayWait)
     {
-        var id = ColoringSerialization.GenerateUserCreatedPageId();
-        var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
-        var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.Tracing);
+        var picture = ColoringSerialization.GetUserCreatedPagePath(_tracingId, ColoringType.Tracing);
+        var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(_tracingId, ColoringType.Tracing);
         if (Surface.CaptureCamera is not { } camera)
-            return id;
+            return _tracingId;
 
+        // What was kept meanwhile stays until there is room for what has come to it.
+        mayWait |= SafeFile.Exists(picture);
         ShowSurroundings(false);
         var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
         var page = ImageCapturer.CaptureImage(camera, width, height);
@@ -98,12 +114,12 @@ public sealed partial class ColoringLocation
             & ColoringSerialization.TryToWrite(thumbnail, () => ColoringSerialization.CaptureThumbnail(camera, thumbnail));
         if (!isWritten && !mayWait)
         {
-            ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.Tracing);
+            ColoringSerialization.DeleteColoringPageTemplate(_tracingId, ColoringType.Tracing);
             return null;
         }
 
-        Managers.ArtOrganizer.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
-        return id;
+        Managers.ArtOrganizer.SaveUserColoringPage(_tracingId, "TracingPage", picture, thumbnail, ColoringType.Tracing);
+        return _tracingId;
     }
 
     private void ShowSurroundings(bool areShown)

@@ -90,16 +90,31 @@ public sealed class TracingTests
         Assert.That(Managers.ArtOrganizer.GetBook("Tracings")!.Pages, Has.Count.EqualTo(1));
     }
 
-    [TestCase("Done", "BookBrowserDialog", TestName = "A tracing that could not be written can be saved later")]
-    [TestCase("Top/Back", "TracingBrowserDialog", TestName = "One that is left all the same waits for room")]
-    public void APageThatCannotBeWritten(string button, string screen)
+    [Test]
+    public void AFinishedPictureIsWrittenWhileTheChildLooksAtIt()
     {
         while (Page.CurrentStep < Page.Steps.Count - 1)
             Page.Advance(0, instant: true);
         _child.Game.Advance(3);
+        var first = ReadKept();
+        _child.Draw();
+        _child.Game.Advance(3);
+        Assert.That(ReadKept(), Is.Not.EqualTo(first), "with what was added");
+
+        byte[] ReadKept() => File.ReadAllBytes(
+            Directory.GetFiles(Path.Combine(_child.Game.DataFolder, "TracingPages"), "*_thumb.jpg").Single());
+    }
+
+    [TestCase("Done", "BookBrowserDialog", TestName = "A tracing that could not be written can be saved later")]
+    [TestCase("Top/Back", "TracingBrowserDialog", TestName = "One that is left all the same waits for room")]
+    public void APageThatCannotBeWritten(string button, string screen)
+    {
         var folder = Path.Combine(_child.Game.DataFolder, "TracingPages");
         Directory.Delete(folder, recursive: true);
         File.WriteAllText(folder, "in the way");
+        while (Page.CurrentStep < Page.Steps.Count - 1)
+            Page.Advance(0, instant: true);
+        _child.Game.Advance(3);
         _child.Game.Tap("Done");
         _child.Reach("GenericMessageDialog");
         _child.Game.TakeComplaints();

@@ -155,6 +155,8 @@ public sealed class TracingEasel : Component
     private IEnumerator<Step> KeepLater()
     {
         yield return Step.Until(() => !Trail.IsDrawing);
+        yield return Step.Seconds(1.5f);
+        _table.KeepMeanwhile();
         yield return Step.Seconds(KeepAfterSeconds);
         _page.Complete();
     }

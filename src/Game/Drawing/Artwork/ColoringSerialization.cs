@@ -144,6 +144,17 @@ public static class ColoringSerialization
         });
     }
 
+    /// <summary>Does the same for a page that a child makes. One that the disk does not take is not held.</summary>
+    public static void WritePageMeanwhile(string pageId, ColoringType type, Camera camera, int width, int height)
+    {
+        var thumbnail = ThumbnailOf(camera).GetPixels();
+        var page = ImageCapturer.CaptureImage(camera, width, height, isSmooth: false).GetPixels();
+        _ = WriteLater(GetUserCreatedPageThumbnailPath(pageId, type),
+            () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, thumbnail).EncodeJpeg(ThumbnailQuality), holds: false);
+        _ = WriteLater(GetUserCreatedPagePath(pageId, type),
+            () => Texture.FromPixels(width, height, page).EncodeJpeg(100), holds: false);
+    }
+
     public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json), holds: true);
 
     /// <summary>All edges of a drawing lie in its pictures, where more samples would only cost time and memory.</summary>
@@ -158,11 +169,11 @@ public static class ColoringSerialization
         return compressed.ToArray();
     }
 
-    private static async Task<bool> WriteLater(string path, Func<byte[]> makeBytes)
+    private static async Task<bool> WriteLater(string path, Func<byte[]> makeBytes, bool holds = true)
     {
         try
         {
-            await SafeFile.WriteLater(path, makeBytes, holds: true).ConfigureAwait(false);
+            await SafeFile.WriteLater(path, makeBytes, holds).ConfigureAwait(false);
             return true;
         }
         catch (Exception exception)
