@@ -137,9 +137,6 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
     /// <summary>With gaps between the groups, items do not stand at whole multiples of their distance.</summary>
     protected internal override float SnapToItem(float way)
     {
-        if (way == 0)
-            return Nearest(0) is { } nearest ? -Offset(nearest) : 0;
-
         var snapped = 0f;
         foreach (var (_, x) in Places(fromRight: way > 0, toLeft: way > 0))
         {

@@ -429,14 +429,11 @@ public class InfiniteScroll
         slot.Module = null;
     }
 
-    /// <summary>How far a glide has to go so that the row rests on an item.</summary>
+    /// <summary>How far a glide that has a push has to go so that the row rests on an item.</summary>
     protected internal virtual float SnapToItem(float way)
     {
         // Sums of many small steps miss the whole numbers by a hair.
-        var beyond = (MathF.Round(RowX, 2) + way) % HorzSpacing;
-        if (way == 0 && beyond == 0)
-            return 0;
-        way -= beyond;
+        way -= (MathF.Round(RowX, 2) + way) % HorzSpacing;
         return _glide.Velocity < 0 ? way - HorzSpacing : way > 0 ? way : way + HorzSpacing;
     }
 

@@ -38,7 +38,8 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
             return;
         var way = speed * (scroll.SelectCentered ? 12 : 16);
         if (!scroll.FreeDrag)
-            way = scroll.SnapToItem(way);
+            // A row that was only caught, as by a tap while it comes in, keeps under the finger what lies there.
+            way = way != 0 ? scroll.SnapToItem(way) : scroll.Nearest(0) is { } nearest ? -scroll.Offset(nearest) : 0;
         if (scroll.SettleOnCenterOfItem && scroll.Nearest(way)?.Module is { } module && InfiniteScroll.IsDivider(module.Id))
             way += way < 0 ? -scroll.HorzSpacing : scroll.HorzSpacing;
 

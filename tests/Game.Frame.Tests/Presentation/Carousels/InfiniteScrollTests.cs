@@ -57,6 +57,18 @@ public sealed class InfiniteScrollTests
         Assert.That(game.Heard, Does.EndWith("focus 20, select 20"));
     }
 
+    [Test]
+    public void ARowThatATapCatchesOnItsWayInGoesToTheNearestItem()
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => row.AlwaysSlideItemsUponRelease = true);
+        game.Fill(Many, 20);
+        game.Row.SettleOnStartItem(-600, 1.5f);
+        game.Advance(0.9f);
+        game.Swipe(100, 0);
+        game.Advance(2);
+        Assert.That(game.PlaceOf("19"), Is.EqualTo(100).Within(0.1));
+    }
+
     [TestCase(25, 5, 100, TestName = "A push to the right goes on to a whole item")]
     [TestCase(35, -5, -100, TestName = "A push to the left passes one")]
     [TestCase(-90, -10, -300, TestName = "A stronger push goes further")]
