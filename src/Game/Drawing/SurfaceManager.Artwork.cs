@@ -28,7 +28,14 @@ public sealed partial class SurfaceManager
         }, asPng);
     }
 
-    protected override Task<bool> WriteMeanwhile(string id) => ColoringSerialization.SerializeMeanwhile(this, id);
+    protected override Task<bool> WriteMeanwhile(string id)
+    {
+        // The handles of a sticker in hand are no part of the picture.
+        Stickers?.ShowControls(false);
+        var writing = ColoringSerialization.SerializeMeanwhile(this, id);
+        Stickers?.ShowControls(true);
+        return writing;
+    }
 
     /// <summary>Shows the drawing that was saved, when there should be one, and tells whether all is as it should be.</summary>
     public void Deserialize(Action<bool>? finished = null)

@@ -131,8 +131,20 @@ public sealed class StickerTests
         void LetGo()
         {
             _table.Draw(new Vector2(0, -500));
-            Stickers.DrawSticker();
         }
+    }
+
+    [Test]
+    public void AStickerBesideTheOneInHandIsTaken()
+    {
+        var fox = Place("Fox");
+        _table.Draw(fox.Node.Box!.Place, Vector2.Zero);
+        var whale = Place("Whale");
+        _table.Draw(whale.Node.Box!.Place, new Vector2(360, 0));
+        var size = whale.Node.Box.Size;
+        _table.Draw(Vector2.Zero, new Vector2(-300, -200));
+        Assert.That(Vector2.Distance(fox.Node.Box.Place, new(-300, -200)), Is.LessThan(1));
+        Assert.That(whale.Node.Box.Size, Is.EqualTo(size));
     }
 
     [Test]
@@ -182,6 +194,18 @@ public sealed class StickerTests
         _table = _table.ComeBack();
         Assert.That(_table.Open());
         Assert.That(Describe(), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void ADrawingThatIsKeptMeanwhileShowsNoHandles()
+    {
+        Place("Fox");
+        _table.Game.Advance(3);
+        var meanwhile = ReadThumbnail();
+        _table.Save();
+        Assert.That(ReadThumbnail(), Is.EqualTo(meanwhile));
+
+        static byte[] ReadThumbnail() => File.ReadAllBytes(ColoringSerialization.GetThumbnailPath("fd_test"));
     }
 
     [Test]

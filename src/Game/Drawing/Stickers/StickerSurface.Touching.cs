@@ -16,33 +16,32 @@ public sealed partial class StickerSurface
     {
         if (!_active)
             return;
+        var touched = KeepStickersSelectable ? FindAt(position) : null;
         if (SurfaceState == State.Active && _currentSticker is { } current)
         {
             if (!StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position)))
             {
-                DeselectSticker();
+                LetGo();
                 return;
             }
 
-            if (Grab(current, position))
-                return;
-            if (PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
+            var point = PointOn(current.Node, position);
+            if (current.IsPointInCore(point))
+            {
+                touched = current;
+            }
+            // The ring reaches far beyond what is seen of it, and other stickers may lie there.
+            else if (current.IsPointInHandle(point) && (touched == null || IsOnHandle(current, position)))
             {
                 StartTransform(point, State.Scaling);
                 return;
             }
         }
 
-        if (!KeepStickersSelectable)
-            return;
-        var byHeight = StickersContainer.Children;
-        for (var i = byHeight.Count - 1; i >= 0; i--)
-        {
-            if (byHeight[i].Find<Sticker>() is { } sticker && Grab(sticker, position))
-                return;
-        }
-
-        DeselectSticker();
+        if (touched != null)
+            Grab(touched, position);
+        else if (KeepStickersSelectable)
+            LetGo();
     }
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)
@@ -113,15 +112,27 @@ public sealed partial class StickerSurface
     public void OnDragStart(Vector2 position) { }
     public void OnDragEnd(Vector2 position) { }
 
-    private bool Grab(Sticker sticker, Vector2 screen)
+    /// <summary>The highest sticker there.</summary>
+    private Sticker? FindAt(Vector2 screen) => StickersContainer.Children.Select(child => child.Find<Sticker>())
+        .LastOrDefault(sticker => sticker != null && sticker.IsPointInCore(PointOn(sticker.Node, screen)));
+
+    private bool IsOnHandle(Sticker sticker, Vector2 screen) =>
+        sticker.Handles.Exists(handle => handle.UseBox().Rect.Contains(PointOn(handle, screen)));
+
+    private void Grab(Sticker sticker, Vector2 screen)
     {
-        var point = PointOn(sticker.Node, screen);
-        if (!sticker.IsPointInCore(point))
-            return false;
+        if (sticker != _currentSticker)
+            LetGo();
         DeselectSticker();
         SelectSticker(sticker);
-        StartTransform(point, State.Moving);
-        return true;
+        StartTransform(PointOn(sticker.Node, screen), State.Moving);
+    }
+
+    /// <summary>What happens to the sticker from now on can be undone by itself.</summary>
+    private void LetGo()
+    {
+        DeselectSticker();
+        DrawSticker();
     }
 
     private void StartTransform(Vector2 point, State state)

@@ -164,6 +164,9 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         TakeInHand(sticker);
     }
 
+    /// <summary>What is around the sticker in hand.</summary>
+    public void ShowControls(bool areShown) => _currentSticker?.StickerControls.IsSwitchedOn = areShown;
+
     /// <summary>Lets go of the sticker in hand; it waits to be taken again or to become part of the picture.</summary>
     public void DeselectSticker()
     {
