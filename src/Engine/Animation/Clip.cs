@@ -21,7 +21,7 @@ public sealed class Clip
     public string Source { get; init; } = "";
     internal ClipChannel[] Channels { get; init; } = [];
 
-    /// <summary>Those that are added come last.</summary>
+    /// <summary>The tracks that only add to others come last.</summary>
     internal Track[] Tracks { get; init; } = [];
     internal ClipCall[] Calls { get; init; } = [];
 

@@ -75,7 +75,7 @@ internal sealed class SkeletonTrack(Skeleton skeleton)
         var hasCompleted = entry.Loops
             ? MathF.Floor(to / entry.Length) > MathF.Floor(from / entry.Length)
             : from < entry.Length && to >= entry.Length;
-        // Whoever hears of the end may play something else.
+        // Code that is told of the end may play something else.
         if (hasCompleted)
             entry.Complete();
         if (Current != entry || _waiting.Count == 0)

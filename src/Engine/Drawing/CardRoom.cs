@@ -81,7 +81,7 @@ internal sealed class CardRoom
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
-    /// <summary>Those that were shown longest ago go first.</summary>
+    /// <summary>Takes pictures off the card, those that were shown longest ago first.</summary>
     public void TakeOff(long shownBefore, long downToBytes)
     {
         var bytes = 0L;

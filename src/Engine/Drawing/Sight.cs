@@ -38,7 +38,7 @@ internal sealed class Sight
                 _changed.Add(_visible[i]);
         }
 
-        // Whoever is told may change the scene, so this comes last.
+        // What is told may change the scene, so this comes last.
         for (var i = 0; i < _changed.Count; i++)
         {
             var thing = _changed[i];

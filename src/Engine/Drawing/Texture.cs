@@ -155,7 +155,7 @@ public class Texture : IAsset<Texture>
     internal long ShownAt { get; private set; }
     internal bool IsBeingUnpacked => _unpacking is { IsCompleted: false };
 
-    /// <summary>Whoever draws it now has to wait until it is unpacked.</summary>
+    /// <summary>Drawing it now would have to wait until it is unpacked.</summary>
     internal bool IsPacked => _file != null && _isChanged && KeepsSmallCopies && _unpacking == null;
 
     /// <summary>Whether the card has it, though perhaps not all of its pixels.</summary>
@@ -246,7 +246,7 @@ public class Texture : IAsset<Texture>
         // The smaller copies after these have a sixteenth of the pixels.
         const int CopiesThatWait = 2;
         var prepared = Interlocked.Exchange(ref _unpacking, null)?.Result;
-        // Whoever only shows a picture needs no second copy of it in memory.
+        // A picture that is only shown needs no second copy in memory.
         if (!KeepsSmallCopies)
         {
             onCard.Write(_pixels ?? Fetch());

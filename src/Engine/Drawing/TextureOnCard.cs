@@ -161,7 +161,7 @@ internal sealed unsafe class TextureOnCard : IDisposable
     private void StartWhole()
     {
         Start(hasSmallCopies: false);
-        // Or a processor that draws keeps room for small copies, too.
+        // Otherwise a processor that draws keeps room for small copies, too.
         Device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         _filter = (Filter)(-1);
     }

@@ -3,7 +3,10 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Effects;
 
-/// <summary>One of many. Whoever has a reason may change it while it lives: see <see cref="Particles.Living"/>.</summary>
+/// <summary>
+/// One of the many pictures of a <see cref="Particles"/>. Code may change it while it lives, through <see
+/// cref="Particles.Living"/>.
+/// </summary>
 public struct Particle
 {
     /// <summary>Which of the pictures it shows.</summary>

@@ -29,7 +29,7 @@ internal sealed class ParticleCards
 
         var material = particles.Materials.Count > 0 ? particles.Materials[0] : pictures.Count > 0 ? CommonLooks.Current.Flat
             : CommonLooks.Current.Patch;
-        // Those with one picture go together; there are few kinds.
+        // Particles with the same picture are drawn together; there are few kinds.
         for (var kind = 0; kind < Math.Max(pictures.Count, 1); kind++)
         {
             var uv = pictures.Count > 0 ? pictures[kind].Uv : new(-1, -1, 2, 2);

@@ -61,7 +61,7 @@ public sealed class Particles : Drawable
     /// <summary>They stay in the plane of the node, as on a page.</summary>
     public bool IsFlat { get; set; }
 
-    /// <summary>Those that have begun no longer follow the node; gravity and drift are those of the world then.</summary>
+    /// <summary>Particles that have begun no longer follow the node; gravity and drift are those of the world then.</summary>
     public bool StayBehind { get; set; }
 
     /// <summary>Makes them faster and faster, times its share at their age.</summary>
@@ -99,7 +99,9 @@ public sealed class Particles : Drawable
     /// <summary>New ones may come; those that are there live on in any case.</summary>
     public bool IsEmitting { get; set; } = true;
 
-    /// <summary>Those that live now, to be changed in place. The next step may move them to other places of the list.</summary>
+    /// <summary>
+    /// The particles that live now, to be changed in place. The next step may move them to other places of the list.
+    /// </summary>
     public Span<Particle> Living => CollectionsMarshal.AsSpan(_all);
 
     /// <summary>True when the last one has gone and no more will come.</summary>

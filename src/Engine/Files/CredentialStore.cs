@@ -55,7 +55,7 @@ public sealed class CredentialStore
             Write();
     }
 
-    /// <summary>Makes the folder when it is missing. One that was copied or unpacked may be open to everybody.</summary>
+    /// <summary>Makes the folder when it is missing. A folder that was copied or unpacked may be open to everybody.</summary>
     private static void CloseToOthers(string folder)
     {
         if (OperatingSystem.IsWindows())

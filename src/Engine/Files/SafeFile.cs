@@ -55,8 +55,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// The same on another thread, where the bytes are made too. Writes to one file happen in the order of these calls.
-    /// Whoever asks must look whether the task has failed.
+    /// The same on another thread, where the bytes are made too. Writes to one file happen in the order of these calls. The
+    /// caller must look whether the task has failed.
     /// </summary>
     /// <inheritdoc cref="Write"/>
     public static Task WriteLater(string path, Func<byte[]> makeBytes, bool holds = false) =>
@@ -240,7 +240,7 @@ public static class SafeFile
         });
     }
 
-    /// <summary>Whether there is such a file. One that has gone comes back, as long as its copy is whole.</summary>
+    /// <summary>Whether there is such a file. A file that has gone comes back, as long as its copy is whole.</summary>
     public static bool Exists([NotNullWhen(true)] string? path)
     {
         if (path != null && !File.Exists(path) && HasCopy(path))

@@ -51,7 +51,7 @@ public sealed class FloorMap
         Refresh();
         corners.Clear();
         var (start, end) = (FindSpot(from, OnFloor, areas), FindSpot(to, OnFloor, areas));
-        // Whoever wants to go into a wall walks up to it.
+        // A walker that is sent into a wall walks up to it.
         var isNear = end < 0;
         if (isNear)
             end = FindSpot(to, FarOff, areas);

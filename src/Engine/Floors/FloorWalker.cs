@@ -179,7 +179,7 @@ public sealed class FloorWalker : Component
             _place.Y = floor.Y;
     }
 
-    /// <summary>Whoever meets somebody goes past on the right.</summary>
+    /// <summary>Two walkers that meet pass each other on the right.</summary>
     private void GiveWay(float seconds)
     {
         var ahead = Vector3.Normalize(_corners[_next] - _place);

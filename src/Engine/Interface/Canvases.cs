@@ -83,7 +83,7 @@ public sealed class Canvases
         return (node, here.World);
     }
 
-    /// <summary>Where a line meets the plane of a node. One that has shrunk to nothing is never met.</summary>
+    /// <summary>Where a line meets the plane of a node. A node that has shrunk to nothing is never met.</summary>
     internal static (Vector2 Local, Vector3 World)? Meet(Node node, Vector3 origin, Vector3 direction)
     {
         if (!Matrix4x4.Invert(node.WorldMatrix, out var toLocal))

@@ -13,7 +13,7 @@ public sealed class MeshCollider : SolidCollider, IPreparable
 {
     private Vector3[]? _pose;
 
-    /// <summary>That of the model on the same node, when none is set.</summary>
+    /// <summary>The mesh of the model on the same node, when none is set.</summary>
     public Mesh? Mesh { get; set => Change(ref field, value); }
 
     /// <summary>Rays meet the paper too, so that no finger slips through a hole or past a thin part.</summary>

@@ -114,7 +114,9 @@ public sealed class RigidBody : Component
             AngularVelocity += JVector.Transform(impulse, _body.InverseInertia);
     }
 
-    /// <summary>Blows it away from a point, for one step. Who is <paramref name="radius"/> away feels nothing any more.</summary>
+    /// <summary>
+    /// Blows it away from a point, for one step. At a distance of <paramref name="radius"/> nothing is felt any more.
+    /// </summary>
     /// <param name="lift">How far below the point it seems to burst, which sends things upwards.</param>
     public void AddExplosion(float force, Vector3 center, float radius, float lift = 0)
     {

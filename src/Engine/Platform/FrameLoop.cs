@@ -60,7 +60,7 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
         return _failuresInARow < MostFailures;
     }
 
-    /// <summary>Those that are due since the last time.</summary>
+    /// <summary>How many steps are due since the last time.</summary>
     private int CountSteps()
     {
         var now = SDL_GetTicksNS();

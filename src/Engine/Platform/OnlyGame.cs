@@ -53,7 +53,7 @@ public sealed class OnlyGame : IDisposable
         throw new IOException("The game is already running, but does not answer. Close it, then start it again.");
     }
 
-    /// <summary>Whoever starts the game from now on waits for the folder, instead of leaving things to this one.</summary>
+    /// <summary>A game that is started from now on waits for the folder, instead of handing its link to this one.</summary>
     public void StopAnswering() => _end.Cancel();
 
     /// <summary>The link of a start that was left to this game; empty when there was none with it.</summary>
@@ -67,7 +67,7 @@ public sealed class OnlyGame : IDisposable
     public void Dispose()
     {
         _end.Cancel();
-        // Whoever has the folder next listens under the same name.
+        // The next game to have the folder listens under the same name.
         _listening.Wait();
         _claim?.Dispose();
     }
@@ -79,7 +79,7 @@ public sealed class OnlyGame : IDisposable
             return path;
         above = WithoutLinks(above);
         var folder = new DirectoryInfo(Path.Combine(above, Path.GetFileName(path)));
-        // One that leads nowhere, or round in a circle, does not exist.
+        // A link that leads nowhere, or round in a circle, does not exist.
         return folder is { Exists: true, LinkTarget: { } target }
             ? WithoutLinks(Path.GetFullPath(target, above))
             : folder.FullName;

@@ -25,7 +25,7 @@ public sealed class StepPacer
         _owed += whole >= 1 && Math.Abs(steps - whole) < Tolerance ? whole : steps;
 
         var due = (int)Math.Floor(_owed + 1e-9);
-        // Whoever is later than that gets slower play, not a leap.
+        // When a frame is later than that, play slows down instead of leaping ahead.
         _owed = Math.Max(0, _owed - due);
         if (keepsUp)
             _missed += Math.Max(0, due - MostSteps);

@@ -35,7 +35,7 @@ public sealed class App : IDisposable
     public AppSettings Settings { get; }
     public Clock Clock { get; } = new();
 
-    /// <summary>Those that were asked for so far.</summary>
+    /// <summary>The services that were asked for so far.</summary>
     public IReadOnlyList<object> Services
     {
         get

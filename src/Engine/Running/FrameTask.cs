@@ -40,7 +40,7 @@ public sealed class FrameTask
         WakeWaiting();
     }
 
-    /// <summary>Those who wait for it will not go on when it ends.</summary>
+    /// <summary>Tasks that wait for this one will not go on when it ends.</summary>
     internal void ForgetWaiting() => _waiting = null;
 
     /// <summary>Plays on up to the next wait that is not over yet.</summary>

@@ -7,7 +7,7 @@ public interface IListenable<in T>
     void Remove(T listener);
 }
 
-/// <summary>Those who want to be told of something, in the order in which they asked.</summary>
+/// <summary>All that want to be told of something, in the order in which they asked.</summary>
 public sealed class Listeners<T> : IListenable<T>
 {
     private T[] _all = [];

@@ -138,7 +138,7 @@ public sealed partial class Node
         if (Box == null)
         {
             Box = new Interface.Box(this);
-            // One that has just been made stands at its anchors.
+            // A rectangle that has just been made stands at its anchors.
             if (_localPosition != default)
                 Box.LocalPosition = _localPosition;
             ChangePlace();

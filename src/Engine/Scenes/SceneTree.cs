@@ -41,7 +41,7 @@ public sealed class SceneTree : IDisposable
         return scene;
     }
 
-    /// <summary>One that is loaded or loading.</summary>
+    /// <summary>The scene of that name, if it is loaded or loading.</summary>
     public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name) ?? _loader.Find(name);
 
     public void Activate(Scene scene) => Active = scene;

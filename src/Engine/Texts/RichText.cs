@@ -137,7 +137,7 @@ internal sealed class RichText
         Runs.Add(new(_letters.Length, style));
     }
 
-    /// <summary>Whoever types or pastes the letter itself has no picture for it.</summary>
+    /// <summary>Somebody may type or paste that letter itself, for which there is no picture.</summary>
     private static string WithoutPictures(string text) => text.Replace(PictureLetter, ' ');
 
     private float ScaleOf(string value)

@@ -51,7 +51,7 @@ public sealed class Text : Graphic, IText, IPreferred
     /// <summary>What the words take up of the rectangle, in the node's own space.</summary>
     public Rect WordArea => Layout.Area;
 
-    /// <summary>That of all words, on as few lines as the text has by itself.</summary>
+    /// <summary>The width of all words, on as few lines as the text has by itself.</summary>
     public float PreferredWidth => _text.Measure(float.PositiveInfinity).X;
     public float PreferredHeight => _text.Measure(Node.UseBox().Size.X).Y;
 

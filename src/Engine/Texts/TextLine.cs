@@ -9,7 +9,7 @@ internal record struct TextLine(int First, int End)
     /// <summary>Without the spaces at the end.</summary>
     public float Width;
 
-    /// <summary>That of its largest letter.</summary>
+    /// <summary>The scale of its largest letter.</summary>
     public float Scale;
 
     /// <summary>Its left end on the base line, once it has its place.</summary>

@@ -65,7 +65,7 @@ public sealed class VideoFile : IDisposable
     /// <param name="isTemporary">Deletes the file when nobody watches any more.</param>
     public static VideoFile Open(string path, bool isTemporary = false)
     {
-        // Who throws a film away is mostly watching it.
+        // A film may be deleted while it is being watched.
         const FileShare Others = FileShare.Read | FileShare.Delete;
         var file = File.OpenHandle(path, share: Others, options: isTemporary ? FileOptions.DeleteOnClose : FileOptions.None);
         try

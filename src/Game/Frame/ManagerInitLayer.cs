@@ -5,7 +5,7 @@ public sealed record ManagerInitLayer
 {
     public string LayerName { get; set; } = "";
 
-    /// <summary>Those of the director's own file. The managers of the areas name their layers themselves.</summary>
+    /// <summary>The managers of the director's own file. Those of the areas name their layers themselves.</summary>
     public IReadOnlyList<ManagerBase> Managers { get; set; } = [];
 }
 

@@ -58,7 +58,9 @@ public sealed class Attention
     /// <summary>In a task, <c>using</c> gives it back however the task ends.</summary>
     public static Turn Ask(Moment moment) => new(Current, moment);
 
-    /// <summary>One that has come stays until it is disposed of.</summary>
+    /// <summary>
+    /// A place in the queue for the child's attention. Once its turn has come, it lasts until this is disposed of.
+    /// </summary>
     public sealed class Turn : IDisposable
     {
         private readonly Attention _attention;

@@ -12,7 +12,7 @@ public sealed class PetRequests(Habitat_Environment habitat)
     private readonly List<PetActivityType> _potentialActivities = [];
     private readonly Dictionary<PetActivityType, string> _activityMap = [];
 
-    /// <summary>Those who have not had their turn yet; the last one is next.</summary>
+    /// <summary>The pets that have not had their turn yet; the last one is next.</summary>
     private readonly List<Character> _shuffledCharacters = [];
     private Template? _requestBubblePrefab;
     private FrameTask? _requestUpdateCoroutine;

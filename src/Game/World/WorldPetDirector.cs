@@ -11,7 +11,7 @@ public sealed partial class WorldPetDirector : Component
     private const float GreatestHeightBetweenPets = 2.5f;
     private const float LookEffect = 0.5f;
 
-    /// <summary>Those in the world, in the order in which they came.</summary>
+    /// <summary>The pets in the world, in the order in which they came.</summary>
     private readonly List<string> _petIds = [];
 
     /// <summary>Pets that are farther apart than this do not greet; they go looking for each other.</summary>

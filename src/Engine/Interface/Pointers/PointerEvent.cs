@@ -33,7 +33,9 @@ public sealed class PointerEvent
     /// <summary>False when the press was taken over by somebody else's drag; a listener may forbid the click too.</summary>
     public bool MayClick { get; set; }
 
-    /// <summary>The node that hears of the drag. Whoever gets its begin may hand it on by setting another.</summary>
+    /// <summary>
+    /// The node that hears of the drag. A listener that is told of its begin may hand it on by setting another node.
+    /// </summary>
     public Node? DragTarget { get; set; }
 
     /// <summary>

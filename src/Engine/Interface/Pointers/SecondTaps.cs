@@ -29,7 +29,7 @@ internal sealed class SecondTaps
     private static double Now => App.Current.Clock.UnscaledSeconds;
 
     /// <summary>
-    /// To be told of a press before anybody else. Whoever is not meant by it will not hear of it, but may still be dragged.
+    /// Is told of a press before anybody else. A thing that is not meant by it will not hear of it, but may still be dragged.
     /// </summary>
     public void Judge(PointerEvent pointer)
     {

@@ -9,7 +9,7 @@ public sealed class CanvasLift : Component
     private readonly List<LiftsCanvas> _holders = [];
     private int _restingDepth;
 
-    /// <summary>That of the canvas.</summary>
+    /// <summary>The camera that shows the canvas.</summary>
     public required Camera Camera { get; set; }
 
     /// <summary>Looks at things as the screen's own does, and is off while it is not needed.</summary>

@@ -65,11 +65,11 @@ public sealed class DialogManager : ManagerBase
     public void ShowLoading(DialogTransitionDelegate? entered = null) => ShowAsync("LoadingScreen", "ForegroundDialog", entered);
 
     /// <summary>
-    /// Closes a dialog and keeps it, to be shown again as it is. Who waits for it is told false when it was hidden already.
+    /// Closes a dialog and keeps it, to be shown again as it is. The callback gets false when it was hidden already.
     /// </summary>
     public void Hide([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
 
-    /// <summary>Closes a dialog and destroys it. Who waits for it is told false when it is loaded but not up.</summary>
+    /// <summary>Closes a dialog and destroys it. The callback gets false when it is loaded but not up.</summary>
     public void Remove([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, true, onComplete);
 
     public DialogController? GetDialog(string name) => _dialogs.GetValueOrDefault(name);

@@ -51,7 +51,7 @@ public abstract class DestinationKey
     public static readonly DestinationKey<bool> ClearBackgroundForSerialization =
         YesOrNo("ClearBackgroundForSerialization", isWish: true);
 
-    // Who wants to know what was made, by a key of the misc record, and where the child goes then:
+    // The key of the misc record under which the id of what was made is to be kept, and where the child goes then:
     public static readonly DestinationKey<string> MiscSaveTo = Text("MiscSaveTo", isWish: true);
     public static readonly DestinationKey<string> BackOverride = Text("BackOverride", isWish: true);
     public static readonly DestinationKey<string> AfterVideo = Text("destination", isWish: true);

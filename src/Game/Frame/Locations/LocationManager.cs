@@ -375,7 +375,7 @@ public sealed class LocationManager : ManagerBase
 
     private static IEnumerator<Step> ShowLoadingScreen(TransitionRequest request)
     {
-        // One that is up already, as after a restart, is seen or not as this change wants it.
+        // The screen may be up already, as after a restart. Whether it is seen is then decided by this change.
         Managers.DialogManager.GetActiveDialog<DialogController>("LoadingScreen")?.Node.IsSwitchedOn = !request.HideLoadingScreen;
         if (request.HideLoadingScreen)
             yield break;

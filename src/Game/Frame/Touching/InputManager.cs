@@ -10,7 +10,9 @@ namespace Pelmora.Frame.Touching;
 /// </summary>
 public sealed class InputManager : ManagerBase
 {
-    /// <summary>When hands take turns, the next finger comes before the last one goes. One that waits longer is a palm.</summary>
+    /// <summary>
+    /// When hands take turns, the next finger comes before the last one goes. A finger that waits longer is a palm.
+    /// </summary>
     private const float LongestWait = 0.5f;
 
     /// <summary>The thumb that holds a tablet lies this near to its left or right side.</summary>

@@ -216,7 +216,7 @@ public sealed class GardeningWaterSelection : Component
         });
     }
 
-    /// <summary>Whoever has a colour but does not pour is shown how.</summary>
+    /// <summary>A child who has a colour but does not pour is shown how.</summary>
     private void HelpToPour()
     {
         if (Node.IsActive && _waterPercent <= 1)

@@ -70,7 +70,7 @@ public sealed class MoldMakerMoldCast : Component
 
     public void Align(MoldMakerMoldCastAlign align)
     {
-        // One that begins out of sight, as high up on a rack, has not been woken yet.
+        // A cast that begins out of sight, as high up on a rack, has not been woken yet.
         _offsetStart ??= Offset.LocalPosition;
         Offset.LocalPosition = align == MoldMakerMoldCastAlign.Center ? Vector3.UnitY : _offsetStart.Value;
     }

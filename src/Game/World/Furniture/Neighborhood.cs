@@ -1,7 +1,8 @@
 namespace Pelmora.World.Furniture;
 
 /// <summary>
-/// The neighbourhood lies apart from the other districts. Whoever goes back or leaves its area comes out above the main street.
+/// The neighbourhood lies apart from the other districts. A child who goes back or leaves its area comes out above the main
+/// street.
 /// </summary>
 public sealed class Neighborhood : Component
 {

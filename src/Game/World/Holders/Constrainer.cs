@@ -21,7 +21,7 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     public virtual Node SourceTransform { get => field ?? Node; protected set; }
     public virtual bool ConstrainScale => false;
 
-    /// <summary>Who sits at each attach point.</summary>
+    /// <summary>What is held at each attach point.</summary>
     protected IConstrainable?[] Constrainables { get; private set; } = [];
 
     /// <summary>Pets and toys in the trigger that wait for a free place, or for the finger to let go of them.</summary>

@@ -78,7 +78,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     public Node? InstantiatedObjects { get; set; }
     public Node? TouchablesContainer { get; set; }
 
-    /// <summary>Those of the scene, and all that a kind of map adds in <see cref="LoadCharacters"/>.</summary>
+    /// <summary>The pets and crayons of the scene, and all that a kind of map adds in <see cref="LoadCharacters"/>.</summary>
     public List<Character> Characters { get; set; } = [];
     public Node? CharactersContainer { get; set; }
 

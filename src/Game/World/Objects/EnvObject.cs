@@ -57,7 +57,7 @@ public partial class EnvObject : Component
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>Its flight and landing. Whoever picks it up forces that to its end.</summary>
+    /// <summary>Its flight and landing. Picking the thing up brings that to its end at once.</summary>
     public KivTween.Set? DropAnimation { get; set; }
 
     /// <summary>It has been let go of, and its flight has yet to begin.</summary>
@@ -103,7 +103,7 @@ public partial class EnvObject : Component
         ShadowManager?.Initialize();
         if (SpriteOrderManager)
             LoadSprites();
-        // One that is switched off, such as a pet that is yet to arrive, takes up no room.
+        // A thing that is switched off, such as a pet that is yet to arrive, takes up no room.
         if (Collider is { IsRunning: true })
             ColliderExtents = Collider.Bounds.Size / 2;
         else if (Collider is BoxCollider box)

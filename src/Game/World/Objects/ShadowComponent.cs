@@ -98,7 +98,7 @@ public sealed class ShadowComponent : Component
         Sprite.Order = DrawingOrder;
     }
 
-    /// <summary>One that has faded out stays so until it is faded in.</summary>
+    /// <summary>A shadow that has faded out stays so until it is faded in.</summary>
     public void FadeShadow(bool fadeIn, float time, bool resetSize = false)
     {
         Initialize();

@@ -9,7 +9,7 @@ public sealed class TextureSwappable : PersistentWorldAttribute
     public IReadOnlyList<Texture> AlwaysUnlockedTextures { get; set; } = [];
     public List<Renderers> Renderers { get; set; } = [];
 
-    /// <summary>Those that are unlocked when it starts come after the others.</summary>
+    /// <summary>Patterns that are unlocked when it starts come after the others.</summary>
     public List<UnlockableTexture> UnlockableTextures { get; set; } = [];
     public SoundId ClickSound { get; set; }
     public Template? Effect { get; set; }
