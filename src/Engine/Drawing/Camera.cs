@@ -25,7 +25,7 @@ public sealed class Camera : Component
     /// <summary>Cameras draw in this order, each over those before.</summary>
     public int Depth { get; set; }
 
-    /// <summary>None leaves what other cameras have drawn, and clears only the depth.</summary>
+    /// <summary>Without one, the camera draws over what others have drawn, and clears only the depth.</summary>
     public Color? Background { get; set; } = Color.Black;
 
     /// <summary>The part of the window or target that it fills.</summary>

@@ -15,7 +15,7 @@ internal enum ShaderVariant
     /// <summary>The light is reckoned for corners instead of pixels.</summary>
     LightPerVertex = 8,
 
-    /// <summary>Nothing but how far away it is.</summary>
+    /// <summary>Only the distance is drawn, and no colour.</summary>
     Depth = 16,
 
     /// <summary>There is more light than that of sun and sky.</summary>

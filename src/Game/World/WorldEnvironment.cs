@@ -9,7 +9,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <summary>So many of the child's own pets are in the world at most, besides the companions.</summary>
     public const int PetMaxCount = 14;
 
-    /// <summary>Nobody waits longer than this for a district.</summary>
+    /// <summary>What waits for a district gives up after this time.</summary>
     public const float LongestWaitSeconds = 15;
     public const float HeightAboveStation = 5;
     [NamesSoundBundle] private const string ActivitySounds = "audio/activities";

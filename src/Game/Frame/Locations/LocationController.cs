@@ -132,7 +132,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// </summary>
     public virtual void SaveReturnData(SaveFile saveTo, string returnFrom) { }
 
-    /// <summary>None gives it an empty store.</summary>
+    /// <summary>Hands the location what was left for it; an empty store when there is nothing.</summary>
     public void SetSaveData(SaveFile? save) => LocationStateInfo = save ?? new();
 
     /// <summary>To be called when the location has all that it needs to be entered.</summary>

@@ -3,7 +3,7 @@ namespace Pelmora.Frame.Locations;
 /// <summary>One way from a map to another location.</summary>
 public sealed record LocationNavSetting
 {
-    /// <summary>None leaves the section as it is.</summary>
+    /// <summary><see cref="GameSection.NONE"/> leaves the section as it is.</summary>
     public GameSection Section { get; set; }
     [NamesLocation] public string Location { get; set; } = "";
 
