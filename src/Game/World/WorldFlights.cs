@@ -20,8 +20,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     }
 
     /// <summary>
-    /// Sends the camera on when a drag has brought it to where its district ends; the README of this folder lists these places. The
-    /// way from the main street to the cave is the well, so it is open only there.
+    /// Sends the camera on when a drag has brought it to where its district ends; the README of this folder lists these places.
+    /// From the main street to the cave the only way is the well.
     /// </summary>
     public void FlyOnAtTheEdge(District district)
     {
