@@ -11,6 +11,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
     /// </summary>
     private const float LeavingWay = 0.2f;
+
+    /// <summary>So far up does a thing take the camera that has to stay in its district. Its ground remains in view.</summary>
+    private const float RiseWithinDistrict = 4;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
 
@@ -125,8 +128,10 @@ public sealed class WorldCamera(WorldEnvironment world)
         var bound = GetBound(place);
         (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X));
         // What is carried or pushed takes the camera along so far, and never below the floor.
-        (world.CamLeftEdge, world.CamRightEdge, world.CamBottomEdge, world.CamTopEdge) =
-            (_xBounds.X, _xBounds.Y, bound.YBounds.X, _yBounds.Y);
+        (world.CamLeftEdge, world.CamRightEdge, world.CamBottomEdge, world.CamTopEdge) = (_xBounds.X, _xBounds.Y, bound.YBounds.X,
+            world.CurrentObject is { IsDestroyed: false } carried && !MayComeAlong(carried)
+                ? bound.YBounds.X + RiseWithinDistrict
+                : _yBounds.Y);
         if (world.CameraMovementDisabled)
         {
             LetGo();
@@ -229,11 +234,11 @@ public sealed class WorldCamera(WorldEnvironment world)
         var start = CameraPosition;
         for (var elapsed = 0f; elapsed < seconds; elapsed += Clock.DeltaSeconds)
         {
-            CameraPosition = Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(elapsed / seconds), 0, 1));
+            GoTo(Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(elapsed / seconds), 0, 1)));
             yield return Step.NextFrame;
         }
 
-        CameraPosition = position;
+        GoTo(position);
         Arrive(restartZoomHold, remember);
     }
 
@@ -276,6 +281,13 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     /// <summary>Leaves the depth to the region again.</summary>
     public void EndManualZoom() => _manualZoomCoroutine?.Stop();
+
+    /// <summary>
+    /// Whether it stays in the child's hand on the way to the next district. A toy goes when its own district goes, and there is
+    /// nothing to see on the way out of the neighbourhood.
+    /// </summary>
+    private bool MayComeAlong(EnvObject carried) =>
+        carried.Node.Scene == world.Node.Scene && world.DistrictAt(CameraPosition) != District.Neighborhood;
 
     /// <param name="pull">how far the finger is from what it has taken hold of</param>
     private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)
@@ -335,6 +347,18 @@ public sealed class WorldCamera(WorldEnvironment world)
         }
 
         Arrive(restartZoomHold, remember);
+    }
+
+    /// <summary>What the child carries goes along, also where there is no wall over which it could follow the finger.</summary>
+    private void GoTo(Vector3 position)
+    {
+        var way = position - CameraPosition;
+        CameraPosition = position;
+        if (world.CurrentObject is not { IsDestroyed: false } carried)
+            return;
+        carried.SetObjectPosition(carried.MoveTarget.Position + way);
+        if (carried.ShadowManager is { } shadow)
+            carried.SetShadowPosition(shadow.Target + way);
     }
 
     private void Arrive(bool restartZoomHold, bool remember)

@@ -105,10 +105,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     {
         // A flight ends at a depth of its own, in the cave right before a crystal. From there the zoom region takes over.
         camera.EndManualZoom();
-        // A toy that belongs to the district would vanish from the finger
-        // when that goes. It falls back to where it can be found again.
-        if (world.CurrentObject is { IsDestroyed: false } carried && carried.Node.Scene != world.Node.Scene)
-            world.ReleaseDragged(InputState.Current.Pointer);
         camera.QueueCameraTask(Flight());
 
         IEnumerator<Step> Flight()

@@ -63,16 +63,6 @@ public sealed class CaveToyTests
     }
 
     [Test]
-    public void AToyOfTheCaveFallsBackWhenTheCameraFliesOn()
-    {
-        var toy = _play.Toy<ConstrainedEnvObject>("Snail");
-        CarryToTheTop(toy);
-        Game.Until(() => _play.Map.CameraMovementDisabled, 20);
-        Game.Advance(1);
-        Assert.That((toy.IsDestroyed, toy.IsDragging, MathF.Round(toy.MoveTarget.Position.Y)), Is.EqualTo((false, false, -40f)));
-    }
-
-    [Test]
     public void AShardThatFindsNoFloorLandsAtItsClusterAlsoWhenThatGoesMeanwhile()
     {
         var cluster = _play.Toy<ColorCrystal>("SmallCluster");

@@ -112,17 +112,16 @@ public sealed class DistrictTests
         var world = _game.StartInWorld(District.MainStreet, x: 30);
         var pet = world.Characters[0];
         pet.PutAt(new(30, 0, 1));
-        _game.Step();
-        var (from, top) = (world.EnvCam.WorldToScreen(pet.Node.Position + Vector3.UnitY)
-            .AsVector2(), _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
-        InputState.Current.Feed(0, TouchPhase.Began, from);
-        for (var i = 1; i <= 20; i++)
+        var top = HoldUp(pet.Node);
+        _game.Until(() => world.CameraMovementDisabled && pet.IsDragging, 10);
+        var secondsUnseen = 0f;
+        for (var seconds = 0f; seconds < secondsHeldOn; seconds += 0.1f)
         {
-            _game.Step();
-            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
+            secondsUnseen += HeightInView(pet.Node.Position) is > 0 and < 0.9f ? 0 : 0.1f;
+            _game.Advance(0.1f);
         }
 
-        _game.Until(() => world.CameraMovementDisabled && pet.IsDragging, 10);
+        Assert.That(secondsUnseen, Is.LessThan(1.2f), "it flies along, and is gone only while the view passes the floor");
         InputState.Current.Feed(0, TouchPhase.Moved, top with { Y = top.Y * 0.6f });
         _game.Advance(secondsHeldOn);
         InputState.Current.Feed(0, TouchPhase.Ended, top with { Y = top.Y * 0.6f });
@@ -130,6 +129,22 @@ public sealed class DistrictTests
         if (secondsHeldOn < 1)
             _game.LookAt(new(30, pet.Node.Position.Y > world.LoadCloudHeight ? 62 : 5, -15));
         _game.Until(() => pet is { IsFree: true, Agent.IsOnFloor: true }, 10);
+    }
+
+    [TestCase("WorldNeighborhood", 103, "Basketball", TestName = "A ball is held up above the hoop")]
+    [TestCase("WorldNeighborhood", 103, null, TestName = "So is a pet")]
+    [TestCase("WorldCave", 19, "Drum", TestName = "A toy is held up towards the way out of the cave")]
+    public void HeldUpWhereItHasToStay(string district, float x, string? toy)
+    {
+        var world = _game.StartInWorld(District.Named(district)!, x);
+        if (toy == null)
+            world.Characters[0].PutAt(new(x, -2005, 1));
+        var thing = toy == null ? world.Characters[0].DragEnvObject! : HeadlessGame.Find(toy)!.Get<EnvObject>();
+        HoldUp(thing.MoveTarget);
+        _game.Advance(6);
+        Assert.That((Present.Single(), thing.IsDragging), Is.EqualTo((district, true)));
+        Assert.That(HeightInView(thing.MoveTarget.Position), Is.InRange(0, 0.9f));
+        Assert.That(HeightInView(thing.ShadowManager!.Target), Is.Positive, "the place where it will land is seen too");
     }
 
     [Test]
@@ -179,5 +194,22 @@ public sealed class DistrictTests
         var world = _game.StartInWorld(District.MainStreet);
         Assert.That(world.GetWorldSceneNameForObject(new Node("Thing", world.Node) { Position = new(0, y, 0) }),
             Is.EqualTo(district));
+    }
+
+    private static float HeightInView(Vector3 place) => World.EnvCam.WorldToViewport(place).Y;
+
+    private Vector2 HoldUp(Node thing)
+    {
+        _game.Step();
+        var from = World.EnvCam.WorldToScreen(thing.Position + Vector3.UnitY * 0.5f).AsVector2();
+        var top = _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f);
+        InputState.Current.Feed(0, TouchPhase.Began, from);
+        for (var i = 1; i <= 20; i++)
+        {
+            _game.Step();
+            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
+        }
+
+        return top;
     }
 }

@@ -17,6 +17,9 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     private const float DropDistanceRequiredForPetToParachute = 20;
 
     private float _dragFloat;
+
+    /// <summary>How far it hangs below the place that it is carried to, to be seen also when the finger is high up.</summary>
+    private float _hangs;
     private KivTween.Set? _dragAnim;
 
     /// <summary>Takes what is carried to an intercept or a pile.</summary>
@@ -83,7 +86,8 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         obj.Drag(position, delta);
         var ray = map.EnvCam.ScreenRay(position);
         // While the camera takes a thing along to another part of the map, what it passes does not catch it.
-        if ((_currentInterceptor != null || !camera.IsEdgeDrag(obj)) && CheckDragIntercept(obj, ray) || CheckDragStack(obj, ray))
+        if ((_currentInterceptor != null || !camera.IsAtEdge(CarriedTo(obj))) && CheckDragIntercept(obj, ray)
+            || CheckDragStack(obj, ray))
             return;
 
         if (places.CheckFloorHit(ray, includePlatforms: false) is { } floor)
@@ -96,7 +100,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
             PositionDragObject(obj, wall, places.VerifyDestination(obj, below, drop: false));
         }
 
-        camera.SlideCameraForEdgeDrag(obj);
+        camera.SlideForEdgeDrag(CarriedTo(obj));
     }
 
     /// <summary>Lets a thing fall from where it is, with the <see cref="EnvObject.DragVelocity"/> that it has.</summary>
@@ -111,7 +115,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
 
     private void Lift(EnvObject obj)
     {
-        _dragFloat = 0;
+        _dragFloat = _hangs = 0;
         _dragAnim = obj.Tween.CreateSet("pickUp");
         var squash = _dragAnim.AddTrack(0);
         squash.AddSquash(obj, 0.75f, 0.15f);
@@ -126,11 +130,18 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         _dragAnim.Play();
     }
 
+    private Vector3 CarriedTo(EnvObject obj) => obj.MoveTarget.Position + Vector3.UnitY * _hangs;
+
     private void PositionDragObject(EnvObject obj, Vector3 place, Vector3 shadow)
     {
-        var (from, wanted) = (obj.MoveTarget.Position, place + Vector3.UnitY * _dragFloat);
+        var (from, wanted) = (CarriedTo(obj), place + Vector3.UnitY * _dragFloat);
         obj.DragVelocity = wanted - from;
-        obj.SetObjectPosition(Vector3.Distance(from, wanted) > 0.1f ? Vector3.Lerp(from, wanted, 0.4f) : wanted);
+        var next = Vector3.Distance(from, wanted) > 0.1f ? Vector3.Lerp(from, wanted, 0.4f) : wanted;
+        _hangs = camera.HeightAboveView(next + Vector3.UnitY * obj.ColliderExtents.Y * 2);
+        // It would sink into the ground. On the way up to the next district that may be above.
+        if (next.Y >= shadow.Y)
+            _hangs = MathF.Min(_hangs, MathF.Max(next.Y - shadow.Y - _dragFloat, 0));
+        obj.SetObjectPosition(next - Vector3.UnitY * _hangs);
         obj.SetShadowPosition(shadow);
     }
 
@@ -152,7 +163,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
             }
 
             if (intercept == _currentInterceptor)
-                camera.SlideCameraForEdgeDrag(obj);
+                camera.SlideForEdgeDrag(CarriedTo(obj));
             else
                 SnapCurrentToIntercept(obj, intercept);
             return true;
@@ -182,7 +193,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     {
         ForgetIntercept();
         LeaveStackSnap(obj);
-        _currentInterceptor = intercept;
+        (_currentInterceptor, _hangs) = (intercept, 0);
         var (place, angles) = (intercept.TargetPlatform.Position, intercept.TargetPlatform.WorldAngles);
         if (intercept.Parent is { } parent)
         {
@@ -361,7 +372,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     private void SnapCurrentToStack(HabitatStackable piece, List<HabitatStackable> pile)
     {
         var obj = piece.Obj;
-        obj.SnappedToStack = true;
+        (obj.SnappedToStack, _hangs) = (true, 0);
         piece.SetTarget(pile[0]);
         pile[0].Obj.ShadowManager?.ToggleDropTarget(true);
         obj.ShadowManager?.FadeShadow(fadeIn: false, 0.15f, resetSize: false);

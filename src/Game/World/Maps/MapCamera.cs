@@ -7,6 +7,9 @@ public sealed class MapCamera(EnvironmentMap map)
 {
     /// <summary>The share of the view at each side in which what is carried takes the camera along.</summary>
     private const float EdgeShare = 0.2f;
+
+    /// <summary>Above this share of the view lie the buttons and the meter.</summary>
+    private const float FreeShare = 0.86f;
     private const float SlideRampSeconds = 2.5f;
 
     private readonly RingBuffer<float> _buffer = new(6);
@@ -123,15 +126,20 @@ public sealed class MapCamera(EnvironmentMap map)
             EaseCamera();
     }
 
-    public bool IsEdgeDrag(EnvObject obj) =>
-        map.EnvCam.WorldToViewport(obj.MoveTarget.Position) is var seen && (EdgePull(seen.X) != 0 || EdgePull(seen.Y) != 0);
+    public bool IsAtEdge(Vector3 carriedTo) =>
+        map.EnvCam.WorldToViewport(carriedTo) is var seen && (EdgePull(seen.X) != 0 || EdgePull(seen.Y) != 0);
 
-    public void SlideCameraForEdgeDrag(EnvObject obj)
+    /// <summary>How far something has to be lowered to be seen below the controls.</summary>
+    public float HeightAboveView(Vector3 top) => map.EnvCam.WorldToViewport(top) is { Y: > FreeShare } seen
+        ? top.Y - map.EnvCam.ViewportToWorld(seen with { Y = FreeShare }).Y
+        : 0;
+
+    public void SlideForEdgeDrag(Vector3 carriedTo)
     {
         if (_edgeDragChecked || map.CameraMovementDisabled)
             return;
         _edgeDragChecked = true;
-        var (seen, place) = (map.EnvCam.WorldToViewport(obj.MoveTarget.Position), map.EnvCam.Node.Position);
+        var (seen, place) = (map.EnvCam.WorldToViewport(carriedTo), map.EnvCam.Node.Position);
         if (Managers.Game.ScreenType == ScreenAspectType.X)
             seen.X = (seen.X - 0.5f) * 1.25f + 0.5f;
 

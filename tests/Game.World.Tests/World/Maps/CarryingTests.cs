@@ -58,8 +58,10 @@ public sealed class CarryingTests : InTheYard
     public void WhatIsHeldAgainstTheWallFallsOntoThePlatform()
     {
         PickUp(Ball);
-        MoveTo(new(-4, 3, 4));
-        AssertNear(PlaceOf(Ball), new(-4, 4, 4));
+        MoveTo(new(-4, 2.4f, 4));
+        AssertNear(PlaceOf(Ball), new(-4, 3.4f, 4));
+        MoveTo(new(-4, 3.8f, 4));
+        Assert.That(PlaceOf(Ball).Y, Is.InRange(3.3f, 3.6f), "it stays below the controls at the top");
         LetGo();
         AssertNear(PlaceOf(Ball), new(-4, 1.5f, 3.5f), within: 0.3f);
     }
