@@ -174,6 +174,17 @@ public sealed class LibraryTests
         Assert.That((first.Length, Shown().Length), Is.EqualTo((4, 4)));
         Assert.That(Shown().Intersect(first), Is.Empty);
 
+        var last = Last();
+        var end = last.Node.Position.X;
+        child.Game.Tap(last.DeleteButton);
+        child.Reach("DeletePageConfirmDialog");
+        child.Game.Tap("Question/Bin");
+        child.Game.Advance(3);
+        Assert.That(Last(), Is.Not.EqualTo(last));
+        Assert.That(Last().Node.Position.X, Is.EqualTo(end).Within(1), "the cord ends with the last drawing");
+
+        DrawingPage_Module Last() =>
+            list.Node.FindAll<DrawingPage_Module>().Where(tile => tile.Node.IsActive).MaxBy(tile => tile.Node.Position.X)!;
         Picture?[] Shown() => [.. list.Node.FindAll<DrawingPage_Module>().Select(tile => tile.Thumb.Picture)];
     }
 

@@ -96,16 +96,20 @@ public abstract class DrawingList_Ctrl : DialogController
 
     private void LayOut()
     {
+        FitCord();
+        foreach (var (i, tile) in _tiles.Values.Index())
+            tile.Page?.Node.UseBox().Place = PlaceOf(i);
+        ShowTilesInView();
+    }
+
+    private void FitCord()
+    {
         _fittedWidth = Scroll.Node.UseBox().Size.X;
         // A few of them hang in the middle of the cord.
         _start = Math.Max(0, (_fittedWidth - Spacing * _tiles.Count) / 2);
-        foreach (var (i, tile) in _tiles.Values.Index())
-            tile.Page?.Node.UseBox().Place = PlaceOf(i);
-
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game.ScreenType == ScreenAspectType.X ? view.Y * 1.778f : view.X;
         ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _tiles.Count + 120), 700);
-        ShowTilesInView();
     }
 
     private Vector2 PlaceOf(int tile) => new(_start + Spacing * tile, 0);
@@ -149,11 +153,12 @@ public abstract class DrawingList_Ctrl : DialogController
 
     private void SlideContentsOver(float delay, string removeId)
     {
-        var place = _tiles.IndexOf(removeId);
         _tiles.Remove(removeId);
+        FitCord();
+        KivTween.KillTweensWithTag("woohoo");
         var set = Tween.CreateSet("woohoo", EndDelete);
-        foreach (var next in _tiles.Values.Skip(place).Select(tile => tile.Page).OfType<DrawingPage_Module>())
-            set.AddTrack(set.TrackCount).AddUIMoveBy(next.Node, new(-Spacing, 0), 0.5f, EaseType.EaseInOutQuad);
+        foreach (var (i, tile) in _tiles.Values.Index().Where(tile => tile.Item.Page != null))
+            set.AddTrack(set.TrackCount).AddUIMoveTo(tile.Page!.Node, PlaceOf(i), 0.5f, EaseType.EaseInOutQuad);
         set.AddTrack(set.TrackCount).AddWait(0);
         set.SetDelay(delay);
         set.Play();
