@@ -22,6 +22,13 @@ public sealed partial class SurfaceManager
 
     private void HandlePlacedSticker(Sticker sticker)
     {
+        // Whoever drops it beside the page, or back into the tool box, does not want it.
+        if (!Rect.Around(Vector2.Zero, Size).Contains(sticker.Node.Box!.Place))
+        {
+            Stickers!.RemoveSticker(sticker);
+            return;
+        }
+
         _tempStickerUndo = new(Stickers!, sticker, isRemoval: false);
         UndoManager.AddUndoItem(_tempStickerUndo);
     }

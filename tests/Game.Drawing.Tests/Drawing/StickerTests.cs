@@ -77,6 +77,16 @@ public sealed class StickerTests
     public void EveryTappedStickerComesToTheSamePlace() =>
         Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(Place("Whale").Node.Box!.Place));
 
+    [Test]
+    public void AStickerThatIsDroppedBesideThePageIsNotWanted()
+    {
+        var fox = Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!;
+        (fox.DragOut, fox.DragOffset) = (true, default);
+        Signal.Send(SignalType.SelectSticker, fox, OnScreen(new(0, -650)));
+        _table.Game.Step();
+        Assert.That((OnPage.Count(), _table.Canvas.UndoAvailable), Is.EqualTo((0, false)));
+    }
+
     [TestCase(false, TestName = "A sticker that is dragged off the page comes back with undo")]
     [TestCase(true, TestName = "So does one that went into its bin")]
     public void ALostStickerComesBack(bool isThrownAway)

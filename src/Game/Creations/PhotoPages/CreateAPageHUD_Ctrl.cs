@@ -75,7 +75,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         RedoBtn?.IsSwitchedOn = false;
         MoveBy(BotContainer, new(0, -250));
         MoveBy(TopContainer, new(0, 250));
-        Listen(SignalType.PlacedSticker, HandlePlacedSticker);
+        Listen(SignalType.PlacedSticker, HandleChangedSticker);
         Listen(SignalType.TransformStickerEnd, HandleChangedSticker);
         Listen(SignalType.RemovedSticker, HandleChangedSticker);
     }
@@ -99,19 +99,13 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     private void OfferScissors() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };
 
-    private void HandlePlacedSticker(Sticker sticker)
+    /// <summary>A sticker that was only touched, or dropped beside the page, changes nothing, and redo keeps its step.</summary>
+    private void HandleChangedSticker(Sticker sticker)
     {
-        if (UndoBtn == null || RedoBtn == null)
+        if (UndoBtn == null || RedoBtn == null || Surface is not { UndoAvailable: true, RedoAvailable: false })
             return;
         Offer(UndoBtn);
         Retire(RedoBtn);
-    }
-
-    /// <summary>A sticker that was only touched changes nothing, and then redo still has its step.</summary>
-    private void HandleChangedSticker(Sticker sticker)
-    {
-        if (Surface is { UndoAvailable: true, RedoAvailable: false })
-            HandlePlacedSticker(sticker);
     }
 
     private void Offer(Node button)
