@@ -75,6 +75,23 @@ public sealed class TracingTests
         Assert.That(_child.Game.ColorAt(0.5f, 0.8f), Is.Not.EqualTo(paper), "paint shows on it");
     }
 
+    [Test]
+    public void WhoOnlyTapsTheCheckMarkIsAskedToDraw()
+    {
+        while (!Page.Steps[Page.CurrentStep + 1].IsFinish)
+        {
+            _child.Game.Tap("Skip");
+            _child.Game.Advance(4);
+        }
+
+        _child.Game.Tap("Skip");
+        _child.Game.Advance(0.5f);
+        Assert.That((Page.Step!.IsFinish, _child.Game.Sounds.Contains("Tracing_Follow")), Is.EqualTo((false, true)));
+        _child.Draw();
+        _child.Game.Tap("Skip");
+        Assert.That(Page.Step!.IsFinish);
+    }
+
     [TestCase(true, TestName = "Closing the window after the last line keeps the picture")]
     [TestCase(false, TestName = "So does the way back")]
     public void LeavingAfterTheLastLine(bool closes)

@@ -50,6 +50,7 @@ public sealed class TracingEasel : Component
         Model.Picture = page.Model;
         Stars.SetCount(page.Steps.Count(step => !step.IsFinish));
         page.StepChanged += BeginStep;
+        page.NothingDrawn += AskToDraw;
         Trail.LineDrawn += HandleLine;
         Listen(SignalType.ColoringStrokeBegan, HandlePenDown);
         Run(Pet.Arrive());
@@ -87,6 +88,12 @@ public sealed class TracingEasel : Component
             part.IsSwitchedOn = step.IsFinish;
         SetWhole(step.IsFinish);
         Plan(step.IsFinish ? Celebrate(step) : Explain(step));
+    }
+
+    private void AskToDraw()
+    {
+        Teacher.Say("Tracing_Follow");
+        _page.Step?.HighlightStep();
     }
 
     private void HandlePenDown()

@@ -28,7 +28,8 @@ public sealed partial class ColoringHud_Ctrl
 
     public void AdvanceTracing()
     {
-        if (_busy || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } location)
+        if (_busy || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } location
+            || location.Surface.Tracing is { } page && !page.MayGoOn())
             return;
         _busy = true;
         if (_isLastTracingStep)

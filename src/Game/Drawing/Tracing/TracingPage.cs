@@ -30,6 +30,9 @@ public sealed class TracingPage : Component
     /// <summary>Another step shows now.</summary>
     public event Action? StepChanged;
 
+    /// <summary>The child asks for the finished picture, and has not drawn a line.</summary>
+    public event Action? NothingDrawn;
+
     public int CurrentStep => _currentStep;
     public TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
 
@@ -57,6 +60,16 @@ public sealed class TracingPage : Component
         ShowStep();
         Tween.Wait(15, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
         StepChanged?.Invoke();
+    }
+
+    /// <summary>False before the finish of an empty sheet: there is nothing to celebrate or to keep yet.</summary>
+    public bool MayGoOn()
+    {
+        if (Steps.ElementAtOrDefault(_currentStep + 1) is not { IsFinish: true }
+            || Steps.Any(step => step.StrokesThisStep > step.StrokesUndone))
+            return true;
+        NothingDrawn?.Invoke();
+        return false;
     }
 
     /// <summary>Goes on to the next step, now or after a while.</summary>
