@@ -55,10 +55,13 @@ public sealed partial class PetSelfieLocation
         });
     }
 
+    /// <summary>No child knows that a photo it has seen would be gone without the green button.</summary>
     protected override void KeepUnfinished()
     {
-        if (!_isDone)
-            KeepPhoto(Guid.NewGuid().ToString());
+        if (_isDone)
+            return;
+        KeepPhoto(Guid.NewGuid().ToString());
+        _photo = null;
     }
 
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",

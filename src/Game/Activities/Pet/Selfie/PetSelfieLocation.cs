@@ -61,6 +61,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         if (IsLeaving)
             return;
         KillInstructions();
+        KeepUnfinished();
         // The photo is about to go, so nothing more is done with it.
         SaveUI.IsInteractable = false;
         ToggleNav(false);
@@ -104,6 +105,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     {
         _opening?.Stop();
         _takingPhoto?.Stop();
+        KeepUnfinished();
         KillInstructions();
         StopAnimatingNextButton();
         Exited();

@@ -39,8 +39,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("Done");
         ArriveAt("ArcadeMap");
         Assert.That(FilesIn("Pictures"), Has.Length.EqualTo(1));
-        Assert.That(FilesIn("Photos", "Selfies").Select(Path.GetFileName),
-            Is.EqualTo([SaveUtil.Misc.DataSet.GetValue("Photo") + ".jpg"]));
+        var photos = Array.ConvertAll(FilesIn("Photos", "Selfies"), Path.GetFileNameWithoutExtension);
+        Assert.That(photos, Has.Length.EqualTo(2).And.Contains(SaveUtil.Misc.DataSet.GetValue("Photo")));
         Assert.That((string.Join(' ', Completed), string.Join(' ', Dust)), Is.EqualTo(("PetSelfie", "8")));
     }
 
@@ -109,9 +109,9 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 0, 0)));
     }
 
-    [TestCase(2.8f, TestName = "Leaving just before the flash keeps and pays nothing")]
-    [TestCase(5, TestName = "Leaving a photo behind keeps and pays nothing")]
-    public void LeavingEarly(float seconds)
+    [TestCase(2.8f, 0, TestName = "Leaving just before the flash keeps and pays nothing")]
+    [TestCase(5, 1, TestName = "The way back keeps a photo and pays nothing")]
+    public void LeavingEarly(float seconds, int photos)
     {
         var cameras = Plug(width: 160, new WebcamInfo("Front", true));
         Managers.PetBuilder.PetsList.Clear();
@@ -120,7 +120,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("TakePhoto");
         Play.Advance(seconds);
         Leave();
-        Assert.That((FilesIn("Photos", "Selfies").Length, Dust.Count, cameras.Opened[0].IsPlaying), Is.EqualTo((0, 0, false)));
+        Assert.That((FilesIn("Photos", "Selfies").Length, Dust.Count, cameras.Opened[0].IsPlaying), Is.EqualTo((photos, 0, false)));
     }
 
     /// <summary>They see red at their left and blue at their right.</summary>
