@@ -65,7 +65,8 @@ public abstract partial class TableLocation
     public void OnDown(Vector2 position)
     {
         _pressed = true;
-        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: !IsBeginning(position));
+        if (IsBeginning(position))
+            StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
     }
 
     /// <summary>Whether a child that touches this place has found out what to do here, and may hear of more tools.</summary>

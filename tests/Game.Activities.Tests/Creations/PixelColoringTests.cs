@@ -28,9 +28,9 @@ public sealed class PixelColoringTests
         Assert.That(PixelPictures.Tell(Grid), Is.EqualTo($"x-xxx#xxxx{new string('x', rest)} -----#xx--{new string('-', rest)}"));
     }
 
-    [TestCase(false, TestName = "Who has only touched the wall still looks at the page")]
-    [TestCase(true, TestName = "Who has colored hears of the tool box")]
-    public void MoreTools(bool hasColored)
+    [TestCase(false, "Coloring_UseFinger", TestName = "Who has only touched the wall is shown how to color")]
+    [TestCase(true, "Coloring_TapToolBox", TestName = "Who has colored hears of the tool box")]
+    public void Hints(bool hasColored, string hint)
     {
         using var child = new PixelChild();
         child.Open("rrrr rrrr");
@@ -39,7 +39,7 @@ public sealed class PixelColoringTests
         else
             child.Game.Tap(0.03f, 0.5f);
         child.Game.Advance(62);
-        Assert.That(child.Game.Sounds.Contains("Coloring_TapToolBox"), Is.EqualTo(hasColored));
+        Assert.That(child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
     }
 
     [Test]

@@ -44,7 +44,8 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     {
         if (_transitioning || Surface.Coloring.PixelData is not { } grid)
             return;
-        // The hand would point at a tool box that is not there.
+        // The hand would point at a page and a tool box that are not there.
+        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: true);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: true);
         Surface.DisableColoringSurface();
         Surface.DisablePinch();
@@ -90,6 +91,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         LayTable(Surface);
         Surface.Initialize();
         Surface.Deserialize(_ => ShowHud());
+        StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
     protected override void Exit(bool back)
