@@ -67,14 +67,16 @@ public sealed class PixelColoringTests
         child.Game.Advance(1);
         Assert.That(Launch.IsShowing("PixelBrowser"), "a page at the side only comes near");
 
-        for (var visit = 0; visit < 2; visit++)
+        for (var visit = 0; visit < 3; visit++)
         {
             child.OpenMiddlePage();
             Assert.That(Table.CreativeId, Is.EqualTo("Pixel_Fox"));
+            if (visit > 0)
+                child.Touch(20, 12);
             child.GoBack("PixelBrowser");
         }
 
-        Assert.That(Pieces, Has.Count.EqualTo(2));
+        Assert.That(Pieces, Has.Count.EqualTo(2), "one was only looked at");
         Assert.That((inWorld.Count, inWorld[0]), Is.EqualTo((15, "pix_1")));
         Assert.That(inWorld.TakeLast(2), Is.EquivalentTo(Pieces.Select(piece => piece.PageId)));
     }
@@ -119,6 +121,7 @@ public sealed class PixelColoringTests
         Signal.AddListener(SignalType.SpecificActivityComplete, (name, page) => heard.Add($"{name} {page}"));
         child.OpenMiddlePage();
         Table.LocationStateInfo.Set(DestinationKey.MiscSaveTo, "Locker");
+        child.Touch(10, 15);
         child.Game.Advance(seconds);
         child.GoBack("PixelBrowser");
         Assert.That(string.Join(", ", heard), Is.EqualTo(told));

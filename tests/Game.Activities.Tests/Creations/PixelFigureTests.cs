@@ -48,7 +48,7 @@ public sealed class PixelFigureTests
         Assert.That(PixelPictures.Tell(Grid), Is.EqualTo(colored).And.Contains("x"));
         child.GoBack("PixelGallery");
         child.Go("World");
-        Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id, id]));
+        Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
         Assert.That(Vector3.Distance(InStreet.Single().Node.Position, left), Is.LessThan(0.01));
     }
 
@@ -129,7 +129,6 @@ public sealed class PixelFigureTests
         child.Reach("PixelColoring");
         child.Game.Tap(0.5f, 0.5f);
         child.GoBack("PixelGallery");
-        child.Game.ExpectWarning("was not loaded whole");
         Assert.That(File.ReadAllBytes(file), Is.EqualTo(before));
         Assert.That(Gallery.StandsWithPiece, Is.EqualTo(1));
     }

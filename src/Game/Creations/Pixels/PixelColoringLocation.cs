@@ -98,11 +98,20 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     {
         _transitioning = true;
         Surface.DeactivateInputs();
-        KeepIdForOthers(Surface.PieceId);
+        if (Surface.IsWorthKeeping)
+            KeepIdForOthers(Surface.PieceId);
         if (_page != null && PageType == ColoringType.Coloring)
             PointLibraryTo(_page.Id, Managers.ArtOrganizer.GetBookId(_page.Id));
-        Run(Leave(done => Surface.Serialize(_ => done()), "PixelColoring", _page?.Id));
+        Run(Leave(KeepPiece, "PixelColoring", _page?.Id));
         PutToolsAway();
+    }
+
+    private void KeepPiece(Action done)
+    {
+        if (Surface.IsWorthKeeping)
+            Surface.Serialize(_ => done());
+        else
+            done();
     }
 
     protected override bool IsBeginning(Vector2 position)

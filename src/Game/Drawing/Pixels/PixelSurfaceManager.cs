@@ -11,6 +11,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     public const int MostInWorld = 15;
 
     private bool _isListedMeanwhile;
+    private bool _isMade;
 
     public required PixelColoringSurface Coloring { get; set; }
 
@@ -25,6 +26,9 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     /// <summary>The id under which the piece is saved.</summary>
     public string PieceId => ColoringSavePageId;
 
+    /// <summary>False for a page that the child has only looked at: it would push figures of its own out of the street.</summary>
+    public bool IsWorthKeeping => _isMade;
+
     private static List<string> InWorld => Managers.SaveManager.WorldSave.PixelArtSaves;
 
     protected override bool IsAtWork => Coloring.IsColoring;
@@ -37,7 +41,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         Node.UseBox().Size = new(GetBaseAspectRatio() * SurfaceBaseHeight, SurfaceBaseHeight);
         FrameCameras();
         Coloring.SurfaceSetup();
-        Coloring.Changed += NoteChange;
+        Coloring.Changed += HandleChange;
         Open([Coloring.SurfaceInputHandler]);
         Listen(App.Current.Get<Screen>().Resized, FrameCamerasAnew);
         Listen(SignalType.SelectColoringTool, HandleToolChanged);
@@ -47,7 +51,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     public void CleanUp()
     {
         Close();
-        Coloring.Changed -= NoteChange;
+        Coloring.Changed -= HandleChange;
         Coloring.Terminate();
         Managers.Game.RemoveSurfaceManager();
     }
@@ -90,7 +94,11 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     }
 
     /// <summary>For when the canvas is put away while the visit goes on.</summary>
-    public void KeepPiece() => SaveMeanwhile();
+    public void KeepPiece()
+    {
+        _isMade = true;
+        SaveMeanwhile();
+    }
 
     public static void DeleteColoringSave(string coloringSaveId) => ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
 
@@ -116,6 +124,12 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         }
 
         return writing;
+    }
+
+    private void HandleChange()
+    {
+        _isMade = true;
+        NoteChange();
     }
 
     private void SendToWorld(ArtWorkSaveInfo piece)
