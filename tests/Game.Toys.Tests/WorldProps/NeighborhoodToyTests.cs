@@ -211,6 +211,25 @@ public sealed class NeighborhoodToyTests
     }
 
     [Test]
+    public void PlayersRunAfterTheBallWithoutStandingInOneAnother()
+    {
+        var pitch = _play.Toy<SoccerPetInteractable>("Pitch");
+        _play.LookAt(pitch.Node);
+        Character[] pets = [_play.NewPet(), _play.NewPet(), _play.NewPet()];
+        foreach (var (pet, x) in pets.Zip([-3, 0, 3]))
+            _play.Drop(pet.DragEnvObject!, pitch.Node.Position + new Vector3(x, 1, -1));
+        var secondsInOneAnother = 0f;
+        for (var seconds = 0f; seconds < 40; seconds += 0.25f)
+        {
+            Game.Advance(0.25f);
+            if (pets.Any(pet => pets.Any(other => other != pet && Vector3.Distance(other.Node.Position, pet.Node.Position) < 0.7f)))
+                secondsInOneAnother += 0.25f;
+        }
+
+        Assert.That(secondsInOneAnother, Is.LessThan(3));
+    }
+
+    [Test]
     public void LogsColourTheSmokeAndThePileStaysFull()
     {
         var (fire, pile) = (_play.Toy<FirePlaceBox>("Fireplace"), _play.Toy<FirePlace>("Fireplace"));

@@ -3,6 +3,10 @@ namespace Pelmora.WorldProps.Soccer;
 /// <summary>A soccer pitch. Pets that come onto it join a team, and run after the ball until they are taken off.</summary>
 public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITriggerExit
 {
+    /// <summary>Two players closer than this would stand in one another.</summary>
+    private const float BodyWidth = 1.7f;
+    private const float SecondsToMakeWay = 0.3f;
+
     private readonly List<Player> _teamLeft = [];
     private readonly List<Player> _teamRight = [];
 
@@ -101,16 +105,46 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
                 player.SecondsUntilRun = 0;
             }
 
-            if ((player.SecondsUntilRun -= Clock.DeltaSeconds) > 0)
+            player.SecondsUntilRun -= Clock.DeltaSeconds;
+            if (!player.MakesWay && InTheWayOf(player.Pet) is { } ahead)
+                MakeWay(player, ahead);
+            if (player.SecondsUntilRun > 0)
                 continue;
+            player.MakesWay = false;
             player.SecondsUntilRun += Chance.Range(0.8f, 1.5f);
             player.Pet.SetDestination(SoccerBall.Node.Position);
         }
+    }
+
+    /// <summary>Another player close by that is nearer to the ball.</summary>
+    private Character? InTheWayOf(Character pet) => FindAhead(pet, _teamLeft) ?? FindAhead(pet, _teamRight);
+
+    private Character? FindAhead(Character pet, List<Player> team)
+    {
+        var (place, ball) = (pet.Node.Position, SoccerBall.Node.Position);
+        foreach (var other in team)
+        {
+            if (other.Pet != pet && other.Pet.Exists() && Vector3.Distance(other.Pet.Node.Position, place) < BodyWidth
+                && Vector3.Distance(other.Pet.Node.Position, ball) < Vector3.Distance(place, ball))
+                return other.Pet;
+        }
+
+        return null;
+    }
+
+    private static void MakeWay(Player player, Character ahead)
+    {
+        var place = player.Pet.Node.Position;
+        (player.MakesWay, player.SecondsUntilRun) = (true, SecondsToMakeWay);
+        player.Pet.SetDestination(place + (place - ahead.Node.Position).Level.Direction * BodyWidth);
     }
 
     private sealed class Player(Character pet)
     {
         public Character Pet => pet;
         public float SecondsUntilRun { get; set; }
+
+        /// <summary>To one that will be at the ball first.</summary>
+        public bool MakesWay { get; set; }
     }
 }
