@@ -8,6 +8,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
 {
     private const float HintSeconds = 0.75f;
     private const float HintDelaySeconds = 0.5f;
+    private const float SecondsUntilSaidAgain = 15;
 
     /// <summary>When a thing has moved by this share of the screen, the hand begins anew at its new place.</summary>
     private const float FarthestDrift = 0.03f;
@@ -148,7 +149,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         string canvas, IEnumerator<Step> answer)
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
-        var (shownIn, shownAt) = (Vector2.Zero, Vector2.Zero);
+        var (shownIn, shownAt, silentSeconds) = (Vector2.Zero, Vector2.Zero, 0f);
         try
         {
             while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true } && thing.Exists()
@@ -162,6 +163,12 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
                     (shownIn, shownAt) = (window, seenAt);
                 }
 
+                if (Managers.SoundManager.IsSpeaking || InputState.Current.Touches.Count > 0)
+                    silentSeconds = 0;
+                else if (hand.IsSeen)
+                    silentSeconds += Clock.DeltaSeconds;
+                if (silentSeconds > SecondsUntilSaidAgain && _instruction is { } step)
+                    Managers.SoundManager.PlayVoiceOver(step.SoundName, SpeakerOf(step), step.SoundLength);
                 yield return Step.NextFrame;
             }
         }
@@ -169,6 +176,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         {
             waiting.Stop();
             hand.Stop();
+            _instruction = null;
         }
     }
 }

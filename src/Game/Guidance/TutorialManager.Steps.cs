@@ -7,6 +7,9 @@ public sealed partial class TutorialManager
 {
     private FrameTask? _soundCoroutine;
 
+    /// <summary>Its line asks for what the child has yet to do.</summary>
+    private TutorialStep? _instruction;
+
     public IEnumerator<Step> RunTutorialStep(TutorialStep step)
     {
         if (step.DontBlockInput)
@@ -14,9 +17,8 @@ public sealed partial class TutorialManager
         if (step.SoundName.Length > 0)
         {
             _soundCoroutine?.Stop();
-            _soundCoroutine =
-                Run(PlaySound(step.SoundName, step.SoundLength,
-                    step.TutorialCharacter == "Pink" ? TutorialCharacter.PINK : TutorialCharacter.BLUE));
+            _soundCoroutine = Run(PlaySound(step.SoundName, step.SoundLength, SpeakerOf(step)));
+            _instruction = step;
         }
 
         if (BeginAction(step) is { } end)
@@ -40,6 +42,9 @@ public sealed partial class TutorialManager
         Managers.SoundManager.PlayVoiceOver(sound, character, seconds);
         yield return Step.Seconds(seconds);
     }
+
+    private static TutorialCharacter SpeakerOf(TutorialStep step) =>
+        step.TutorialCharacter == "Pink" ? TutorialCharacter.PINK : TutorialCharacter.BLUE;
 
     /// <returns>what the step has to wait for, if anything</returns>
     private Step? BeginAction(TutorialStep step) => step.ActionType switch

@@ -82,6 +82,20 @@ public sealed class TutorialTests
         Assert.That((IsBlocked, TutorialManager.HasSeen("Test")), Is.EqualTo((false, true)));
     }
 
+    [Test]
+    public void TheLineIsSaidAgainWhileTheHandWaits()
+    {
+        Show(new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1, SoundName = "FTUE_Easel", SoundLength = 2.8f },
+            new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
+        _game.Advance(40);
+        Assert.That(TimesSaid(), Is.EqualTo(2));
+        _game.Tap("FirstEasel");
+        _game.Advance(40);
+        Assert.That(TimesSaid(), Is.EqualTo(2), "what has been done is not asked for again");
+
+        int TimesSaid() => _game.Sounds.Count(sound => sound == "FTUE_Easel");
+    }
+
     [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]
     [TestCase(0, true, TestName = "A child who only touches it is shown on")]
     public void WhatIsDoneCounts(float way, bool isShownOn)
