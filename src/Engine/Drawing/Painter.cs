@@ -282,7 +282,7 @@ internal sealed unsafe class Painter
         if (_trianglesWaiting < TrianglesInABatch || !_device.IsSoftware)
             return;
         _trianglesWaiting = 0;
-        _device.Gl.Flush();
+        _device.Flush();
     }
 
     /// <summary>Flat things always bring a picture.</summary>

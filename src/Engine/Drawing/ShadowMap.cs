@@ -34,7 +34,7 @@ internal sealed unsafe class ShadowMap
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, [1f, 1f, 1f, 1f]);
 
         _framebuffer = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        device.Bind(FramebufferTarget.Framebuffer, _framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment,
             TextureTarget.Texture2D, _texture, 0);
         gl.DrawBuffer(DrawBufferMode.None);
@@ -70,7 +70,7 @@ internal sealed unsafe class ShadowMap
     public void Start()
     {
         var gl = _device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        _device.Bind(FramebufferTarget.Framebuffer, _framebuffer);
         gl.Viewport(0, 0, Size, Size);
         gl.Disable(EnableCap.ScissorTest);
         gl.DepthMask(true);

@@ -19,13 +19,13 @@ internal sealed unsafe class TargetOnCard : IDisposable
         samples = Math.Min(samples, texture.Device.MaxSamples);
         var gl = Gl;
         _plain = Add(CardResourceKind.Framebuffer, gl.GenFramebuffer());
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _plain);
+        texture.Device.Bind(FramebufferTarget.Framebuffer, _plain);
         gl.FramebufferTexture2D(
             FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.Id, 0);
         if (samples > 1)
         {
             _smooth = Add(CardResourceKind.Framebuffer, gl.GenFramebuffer());
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smooth);
+            texture.Device.Bind(FramebufferTarget.Framebuffer, _smooth);
             AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
         }
 
@@ -51,7 +51,7 @@ internal sealed unsafe class TargetOnCard : IDisposable
     public void Bind()
     {
         Texture.WaitForReaders();
-        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smooth == 0 ? _plain : _smooth);
+        Texture.Device.Bind(FramebufferTarget.Framebuffer, _smooth == 0 ? _plain : _smooth);
         Gl.Viewport(0, 0, (uint)Texture.Width, (uint)Texture.Height);
         _isUnresolved = _smooth != 0;
     }
@@ -83,8 +83,8 @@ internal sealed unsafe class TargetOnCard : IDisposable
         Texture.WaitForReaders();
         var (right, top) = (area.Left + area.Width, area.Bottom + area.Height);
         Gl.Disable(EnableCap.ScissorTest);
-        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from._plain);
-        Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _plain);
+        Texture.Device.Bind(FramebufferTarget.ReadFramebuffer, from._plain);
+        Texture.Device.Bind(FramebufferTarget.DrawFramebuffer, _plain);
         Gl.BlitFramebuffer(
             area.Left, area.Bottom, right, top, area.Left, area.Bottom, right, top, ClearBufferMask.ColorBufferBit,
             BlitFramebufferFilter.Nearest);
@@ -96,7 +96,7 @@ internal sealed unsafe class TargetOnCard : IDisposable
         _filter ??= new();
         fixed (uint* pixels = _filter.Start(area.Width, area.Height))
         {
-            Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _plain);
+            Texture.Device.Bind(FramebufferTarget.ReadFramebuffer, _plain);
             Gl.PixelStore(PixelStoreParameter.PackRowLength, _filter.Stride);
             Gl.ReadPixels(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba,
                 PixelType.UnsignedByte, pixels);
@@ -119,8 +119,8 @@ internal sealed unsafe class TargetOnCard : IDisposable
     public void CopyTo(uint framebuffer, PixelArea area)
     {
         Gl.Disable(EnableCap.ScissorTest);
-        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _smooth == 0 || framebuffer != _plain ? _plain : _smooth);
-        Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        Texture.Device.Bind(FramebufferTarget.ReadFramebuffer, _smooth == 0 || framebuffer != _plain ? _plain : _smooth);
+        Texture.Device.Bind(FramebufferTarget.DrawFramebuffer, framebuffer);
         var filter = (area.Width, area.Height) == (Texture.Width, Texture.Height)
             ? BlitFramebufferFilter.Nearest
             : BlitFramebufferFilter.Linear;
@@ -133,7 +133,7 @@ internal sealed unsafe class TargetOnCard : IDisposable
     {
         Resolve();
         var pixels = new byte[Texture.Width * Texture.Height * 4];
-        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _plain);
+        Texture.Device.Bind(FramebufferTarget.ReadFramebuffer, _plain);
         fixed (byte* start = pixels)
             Gl.ReadPixels(0, 0, (uint)Texture.Width, (uint)Texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
         TextureOnCard.Unpremultiply(pixels);

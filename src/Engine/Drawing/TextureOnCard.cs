@@ -168,6 +168,8 @@ internal sealed unsafe class TextureOnCard : IDisposable
 
     private void Start(bool hasSmallCopies)
     {
+        if (_readAt == Device.FinishCount)
+            Device.Flush();
         Device.Gl.ActiveTexture(FillingUnit);
         Device.Gl.BindTexture(TextureTarget.Texture2D, Id);
         if (_hasSmallCopies != hasSmallCopies)

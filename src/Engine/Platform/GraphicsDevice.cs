@@ -14,6 +14,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private readonly SDL_Window* _window;
     private readonly bool _ownsWindow;
     private readonly bool _canReleaseCompiler;
+    private readonly DrawnFences? _fences;
+    private uint _drawnInto;
 
     private GraphicsDevice(SDL_Window* window, bool ownsWindow)
     {
@@ -36,7 +38,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
         MaxSamples = Gl.GetInteger(GLEnum.MaxSamples);
         MaxTextureSize = Gl.GetInteger(GetPName.MaxTextureSize);
         if (IsSoftware)
-            SystemMemory.KeepUnused();
+            _fences = new(Gl);
         _canReleaseCompiler = IsSoftware && Gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
     }
 
@@ -105,12 +107,27 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
     public void Finish()
     {
+        Flush();
         Gl.Finish();
         FinishCount++;
     }
 
     /// <summary>How often everybody has waited for the card so far.</summary>
     internal int FinishCount { get; private set; }
+
+    /// <summary>Draws there from now on, or takes pixels from there; 0 is the window.</summary>
+    internal void Bind(FramebufferTarget target, uint framebuffer)
+    {
+        var isToRead = target == FramebufferTarget.ReadFramebuffer;
+        if (isToRead || framebuffer != _drawnInto)
+            Flush();
+        if (!isToRead)
+            _drawnInto = framebuffer;
+        Gl.BindFramebuffer(target, framebuffer);
+    }
+
+    /// <summary>Has a processor that draws begin with what it was told so far. A card needs no telling.</summary>
+    internal void Flush() => _fences?.Hold();
 
     /// <summary>From the corners that are bound.</summary>
     internal void DrawTriangles(int firstIndex, int count)
@@ -127,14 +144,18 @@ public sealed unsafe class GraphicsDevice : IDisposable
     {
         if (!HasBars)
             return;
-        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Bind(FramebufferTarget.Framebuffer, 0);
         Gl.Disable(EnableCap.ScissorTest);
         Gl.ClearColor(0, 0, 0, 1);
         Gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     /// <summary>Shows what was drawn into the window.</summary>
-    internal void Present() => SDL_GL_SwapWindow(_window);
+    internal void Present()
+    {
+        Flush();
+        SDL_GL_SwapWindow(_window);
+    }
 
     /// <summary>Any thread may call this; the card is told at the next frame.</summary>
     internal void Release(CardResource resource) => _unused.Enqueue(resource);

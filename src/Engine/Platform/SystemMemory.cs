@@ -12,8 +12,6 @@ public static unsafe class SystemMemory
     private const int MapThreshold = -3;
     private const int MostHeaps = -8;
 
-    private static volatile bool _keepsUnused;
-
     /// <summary>For the start of the program.</summary>
     public static void KeepLargeBlocksApart()
     {
@@ -27,16 +25,8 @@ public static unsafe class SystemMemory
         choose(MostHeaps, 2);
     }
 
-    /// <summary>
-    /// From now on only what the library gives back by itself goes to the system. Where the processor draws, Mesa's drawing
-    /// threads do not go together with anything more, and the game would crash after an hour or so.
-    /// </summary>
-    internal static void KeepUnused() => _keepsUnused = true;
-
     internal static void GiveBackUnused()
     {
-        if (_keepsUnused)
-            return;
         var trim = (delegate* unmanaged<nuint, int>)Find("malloc_trim");
         if (trim != null)
             trim(0);

@@ -110,7 +110,7 @@ public sealed unsafe class Window : IDisposable
         var gl = _graphics.Gl;
         var area = _graphics.Shown;
         _graphics.PaintBars();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        _graphics.Bind(FramebufferTarget.Framebuffer, 0);
         gl.Enable(EnableCap.ScissorTest);
         for (var i = 0; i < Bands; i++)
         {
