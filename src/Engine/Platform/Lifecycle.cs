@@ -8,10 +8,12 @@ public sealed class Lifecycle
 {
     private const double LongestGoodbyeSeconds = 10;
     private const double LongestLookSeconds = 600;
+    private const double SecondsToSeeQuestion = 1.5;
 
     private readonly List<Func<bool>> _lastWork = [];
     private double _closingSince;
     private double _usedAt;
+    private double _askedAt = double.NegativeInfinity;
 
     public Listeners<Action> MemoryIsLow { get; } = new();
 
@@ -69,10 +71,21 @@ public sealed class Lifecycle
     /// <summary>Somebody who can answer wants to close the game. False when there is nothing to ask.</summary>
     public bool AskFirst()
     {
-        var isAsked = false;
+        // Many people click twice on everything. The second click is no answer to a question that has just come.
+        var now = App.Current.Clock.UnscaledSeconds;
+        if (now - _askedAt < SecondsToSeeQuestion)
+            return true;
+
+        // One question at a time.
         foreach (var asks in Questions.All)
-            isAsked |= asks();
-        return isAsked;
+        {
+            if (!asks())
+                continue;
+            _askedAt = now;
+            return true;
+        }
+
+        return false;
     }
 
     public void Close()

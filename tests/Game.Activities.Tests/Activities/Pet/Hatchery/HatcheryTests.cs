@@ -149,6 +149,8 @@ public sealed class HatcheryTests
         _game.Tap("Stay");
         _game.Advance(1);
         Assert.That((life.IsClosing, Launch.IsShowing("UnfinishedDialog"), life.AskFirst()), Is.EqualTo((false, false, true)));
+        Assert.That(life.AskFirst(), "a double click is one wish, and the question is not even seen yet");
+        _game.Advance(2);
         Assert.That(life.AskFirst(), Is.False, "whoever closes it again means it");
 
         _game.Advance(1);
