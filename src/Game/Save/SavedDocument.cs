@@ -78,7 +78,7 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
         if (problem == null)
         {
             var text = RecordJson.WriteBytes(Content);
-            var writing = _writing = SafeFile.WriteLater(FilePath, () => text);
+            var writing = _writing = SafeFile.WriteLater(FilePath, () => text, holds: true);
             yield return Written;
             problem = writing.Exception?.InnerException?.Message;
         }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Coloring;
@@ -45,12 +46,17 @@ public sealed class DrawingScreenTests
         Assert.That(_child.Game.Sounds, Does.Contain("General_NoRoom"));
         _child.Find<GenericMessage_Ctrl>("GenericMessageDialog").HandleClose();
         _child.Game.Advance(1);
+        Assert.That(Lifecycle.Current.AskFirst(), "whoever closes the game now loses the picture");
+        _child.Game.Advance(2);
+        _child.Game.Tap("Stay");
+        _child.Game.Advance(1);
         _child.OpenPage("GoOn");
         Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), drawn), Is.True);
 
         _child.Game.TakeComplaints();
         File.Delete(kept);
         _child.Game.Advance(6);
+        Assert.That(Lifecycle.Current.AskFirst(), Is.False);
         Assert.That(Directory.GetFiles(Path.GetDirectoryName(kept)!, "*.gz"), Has.Length.EqualTo(1));
     }
 

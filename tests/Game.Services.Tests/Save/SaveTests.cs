@@ -86,6 +86,7 @@ public sealed class SaveTests
             game.Player.Misc.DataSet.SetValue("shell", "blue");
             game.Play(game.Saves.SavePlayerRecord(SaveRecordType.Misc, force: true));
             game.ExpectError("[Save Manager] Error Writing Player Data to Device: ");
+            Assert.That(SafeFile.HeldCount, Is.EqualTo(1), "Somebody has to tell the child.");
 
             if (Directory.Exists(newVersion))
                 Directory.Delete(newVersion);
