@@ -51,7 +51,11 @@ public sealed unsafe class Window : IDisposable
     public bool IsFullScreen
     {
         get => SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
-        set => SDL_SetWindowFullscreen(Handle, value);
+        set
+        {
+            if (!FullScreenWish.Send(Handle, value))
+                SDL_SetWindowFullscreen(Handle, value);
+        }
     }
 
     /// <summary>Put away, wholly covered, or behind a locked screen.</summary>
@@ -67,16 +71,20 @@ public sealed unsafe class Window : IDisposable
         SDL_SetAppMetadata(title, App.Current.Settings.Version, title.ToLowerInvariant());
         // The first click on a window that lies behind others is already meant for the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        // SDL crashes when the monitor that the game fills comes back in another size. All that it knows better with this is
-        // which monitor is which, and that is the window manager's to say.
-        SDL_SetHint(SDL_HINT_VIDEO_X11_XRANDR, "0"u8);
         // Whoever closes the window may be asked something first, and SDL would call it the end at once.
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
-            throw new GraphicsUnavailableException($"This computer shows no windows: {SDL_GetError()}");
+        BeginVideo();
+        var (width, height) = size ?? ComfortableSize();
+        if (SDL_GetCurrentVideoDriver() == "x11")
+        {
+            // On X11, SDL crashes when the monitor that the game fills comes back in another size. From here on it takes all
+            // monitors for one, and which is which is the window manager's to say.
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            SDL_SetHint(SDL_HINT_VIDEO_X11_XRANDR, "0"u8);
+            BeginVideo();
+        }
 
         GraphicsDevice.PrepareWindow();
-        var (width, height) = size ?? ComfortableSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (isFullScreen)
@@ -200,6 +208,12 @@ public sealed unsafe class Window : IDisposable
         SDL_Event quit = default;
         quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
         SDL_PushEvent(&quit);
+    }
+
+    private static void BeginVideo()
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new GraphicsUnavailableException($"This computer shows no windows: {SDL_GetError()}");
     }
 
     private static bool IsFromHands(SDL_EventType type) => type
