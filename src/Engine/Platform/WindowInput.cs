@@ -10,8 +10,8 @@ using static SDL.SDL3;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// Tells the game what happens to its window. Mouse and pen are finger 0; when it drags with Ctrl, or with another button than
-/// the left one, the mouse stands for two fingers.
+/// Tells the game what happens to its window. Mouse and pen are finger 0, whichever button is pressed; when it drags with Ctrl or
+/// with the wheel pressed, the mouse stands for two fingers.
 /// </summary>
 internal sealed unsafe class WindowInput(Window window)
 {
@@ -111,8 +111,9 @@ internal sealed unsafe class WindowInput(Window window)
 
         _mouseButton = button;
         _gripTurnsAndSpreads = button == SDL_BUTTON_LEFT;
-        _isGrip = !_gripTurnsAndSpreads || (SDL_GetModState() & SDL_Keymod.SDL_KMOD_CTRL) != 0;
-        // Small hands press whichever button they find, and mean a tap as long as they do not drag.
+        // Small hands draw with whichever of the two large buttons they find.
+        _isGrip = button == SDL_BUTTON_MIDDLE || (SDL_GetModState() & SDL_Keymod.SDL_KMOD_CTRL) != 0;
+        // They mean a tap as long as they do not drag.
         (_isClick, _pressedAt) = (_isGrip, position);
         if (!_isClick)
             Feed(TouchPhase.Began, position, seconds);

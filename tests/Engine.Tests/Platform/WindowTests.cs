@@ -156,19 +156,24 @@ public sealed unsafe class WindowTests
         Assert.That(InputState.Current.Pinch, Is.Null);
     }
 
-    [Test]
-    public void RightButtonMovesBothFingersOfAPinch()
+    [TestCase(SDL_BUTTON_MIDDLE, SDL_Keymod.SDL_KMOD_NONE, TestName = "The wheel moves both fingers of a pinch")]
+    [TestCase(SDL_BUTTON_RIGHT, SDL_Keymod.SDL_KMOD_LCTRL, TestName = "So does the right button with Ctrl held")]
+    [TestCase(SDL_BUTTON_RIGHT, SDL_Keymod.SDL_KMOD_NONE, false, TestName = "The right button alone draws like the left one")]
+    public void Drags(int button, SDL_Keymod held, bool isPinch = true)
     {
-        PushButton(SDL_BUTTON_RIGHT, true, 400, 250);
+        SDL_SetModState(held);
+        PushButton(button, true, 400, 250);
         ReadEvents();
         SDL_Event moved = default;
         moved.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION;
         (moved.motion.x, moved.motion.y) = (500, 250);
         SDL_PushEvent(&moved);
         ReadEvents();
+        SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
 
-        Assert.That(InputState.Current.Touches, Is.Empty);
-        Assert.That(InputState.Current.Pinch!.Value.Center,
+        var input = InputState.Current;
+        Assert.That((input.Pinch != null, input.Touches.Count), Is.EqualTo((isPinch, isPinch ? 0 : 1)));
+        Assert.That(input.Pinch?.Center ?? input.Touches[0].Position,
             Is.EqualTo(new Vector2(500, 250) * Screen.Height / 500).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 0.1f));
     }
 
