@@ -145,15 +145,17 @@ public sealed partial class ArtOrganizer
         yield return Step.NextFrame;
     }
 
-    /// <summary>What hangs on a canvas in the world, or none.</summary>
-    /// <summary>When the drawing that was begun for it has stayed blank, the canvas gets back what hung there before.</summary>
+    /// <summary>
+    /// What hangs on a canvas in the world, or none. When the drawing that was begun for it has stayed blank, the canvas gets back
+    /// what hung there before.
+    /// </summary>
     public Picture? GetWorldCanvasSprite(string canvasId)
     {
-        var picture = FindThumb(SaveUtil.WorldArt.GetArt(canvasId));
+        var picture = FindPicture(SaveUtil.WorldArt.GetArt(canvasId));
         if (_hungBefore.Remove(canvasId, out var before) && picture == null)
         {
             SaveUtil.WorldArt.AddArt(canvasId, before);
-            picture = FindThumb(before);
+            picture = FindPicture(before);
         }
 
         return picture;
@@ -161,14 +163,15 @@ public sealed partial class ArtOrganizer
 
     public void SetWorldCanvasInfo(string canvasId, string artWorkId)
     {
-        if (SaveUtil.WorldArt.GetArt(canvasId) is var before && FindThumb(before) != null)
+        if (SaveUtil.WorldArt.GetArt(canvasId) is var before && FindPicture(before) != null)
             _hungBefore[canvasId] = before;
         SaveUtil.WorldArt.AddArt(canvasId, artWorkId);
         Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
     }
 
-    private Picture? FindThumb(string artId) =>
-        artId.Length > 0 ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
+    /// <summary>None of a sheet on which nothing was drawn.</summary>
+    private Picture? FindPicture(string artId) =>
+        artId.Length > 0 && !ColoringSerialization.IsBlank(artId) ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 
@@ -58,7 +59,11 @@ public sealed class FurnitureTests
         game.LookAt(new(34, 5, -15));
         Assert.That((IsRed("Wall1"), IsRed("Wall2")), Is.EqualTo((true, false)));
 
-        Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", ColoringSerialization.GenerateFreeDrawId());
+        var blank = ColoringSerialization.GenerateFreeDrawId();
+        Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", blank);
+        var sheet = ColoringSerialization.GetColoringSavePath(blank);
+        ColoringSerialization.WriteJsonToDisk(RecordJson.Write(new ColoringSaveData()), sheet);
+        Managers.ArtOrganizer.AddToArtWorkSaveHistory(blank, sheet, file);
         GoAwayAndBack();
         Assert.That(IsRed("Wall1"), "a sheet that has stayed blank takes nothing off the wall");
 
