@@ -97,6 +97,14 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
+    protected override void Update()
+    {
+        base.Update();
+        var isAsked = Hud is { NeedsRoom: true };
+        for (var i = 0; i < BeginnerHands.Count; i++)
+            BeginnerHands[i].Waits = isAsked;
+    }
+
     protected override void Exit(bool back)
     {
         Surface.DeactivateInputs();

@@ -23,6 +23,9 @@ public sealed class BeginnerHand : Component
     /// <summary>Seconds in which there is something better to do.</summary>
     public float NotBefore { get; set; }
 
+    /// <summary>Something else is open and wants an answer first.</summary>
+    public bool Waits { get; set; }
+
     /// <summary>A prize is counted before its chest is opened.</summary>
     public bool IsOnChest { get; set; }
 
@@ -38,9 +41,11 @@ public sealed class BeginnerHand : Component
     protected override void Update()
     {
         var now = Clock.Seconds;
-        if (InputState.Current.Leading is { Rests: false })
+        var isTouched = InputState.Current.Leading is { Rests: false };
+        _wasTouched |= isTouched;
+        if (isTouched || Waits)
         {
-            (_restingSince, _wasTouched) = (now, true);
+            _restingSince = now;
             Withdraw();
         }
 

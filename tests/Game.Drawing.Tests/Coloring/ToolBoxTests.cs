@@ -117,6 +117,19 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void ABeginnerIsNotSentAwayWhileTheBoxIsOpen()
+    {
+        Managers.TutorialManager.ShowsTutorials = true;
+        _child.Draw();
+        Press("ToolBox/Show/Open");
+        _child.Game.Advance(25);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_WayOut"));
+        Press("Close");
+        _child.Game.Advance(8);
+        Assert.That(_child.Game.Sounds, Does.Contain("Coloring_WayOut"));
+    }
+
+    [Test]
     public void TheEscapeKeyOnlyClosesTheBox()
     {
         Press("ToolBox/Show/Open");
