@@ -58,6 +58,8 @@ public sealed class LauncherTests : InTheStreet
         Picker?.Close();
         AssertTheWorldIsFree();
         Assert.That(_told, Is.EqualTo(["False"]));
+        Assert.That((WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_ReturnActivityID),
+            Is.EqualTo((PetActivityType.None, "")), "the next way home leads where the child was");
         if (page.Length > 0)
             Play.ExpectWarning("There is no page 'Nonsense'");
     }

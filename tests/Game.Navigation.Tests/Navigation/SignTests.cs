@@ -61,6 +61,7 @@ public sealed class SignTests : InTheStreet
         Picker!.Close();
         AssertTheWorldIsFree();
         Assert.That(Launches, Is.Empty);
+        Assert.That(WorldEnvironment.S_ReturnActivityID, Is.Empty, "the child may walk on, and comes back there");
 
         Sign("PetFeed").OnSelect();
         var pet = ChoosePet();

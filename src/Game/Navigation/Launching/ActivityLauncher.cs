@@ -100,18 +100,20 @@ public sealed class ActivityLauncher : ManagerBase
     private void Launch(ActivityLaunchInfo info)
     {
         SetupLocation(info);
+        info.LocationChangeCallback += success =>
+        {
+            // Quests count this as an activity that was begun.
+            if (success)
+                Signal.Send(SignalType.ActivityLaunched, info.Location, info.IsWorldLaunch);
+            else
+                WorldEnvironment.ForgetStation();
+        };
         if (info.Location.Length == 0 || info.Location == Hatchery && SaveUtil.Rewards.Eggs < 1)
         {
             info.Finish(false);
             return;
         }
 
-        info.LocationChangeCallback += success =>
-        {
-            // Quests count this as an activity that was begun.
-            if (success)
-                Signal.Send(SignalType.ActivityLaunched, info.Location, info.IsWorldLaunch);
-        };
         Dispatch(info);
         if (info.Source.Length > 0)
             Managers.AnalyticsManager.LogEvent("activity_launch",

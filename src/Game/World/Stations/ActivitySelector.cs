@@ -125,7 +125,8 @@ public sealed class ActivitySelector : Component
     {
         using var hold = Attention.Take();
         Managers.SoundManager.PlaySound("General_Button_Press");
-        (WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID) = (Id, Data);
+        // The launcher adds which activity it is, once the child really goes there.
+        WorldEnvironment.S_ReturnActivitySubID = Data;
         Habitat_Environment.S_NewPet = false;
         if (ActivityType == PetActivityType.None)
             yield break;
