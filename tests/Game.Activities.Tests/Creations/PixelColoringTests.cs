@@ -28,6 +28,15 @@ public sealed class PixelColoringTests
         Assert.That(PixelPictures.Tell(Grid), Is.EqualTo($"x-xxx#xxxx{new string('x', rest)} -----#xx--{new string('-', rest)}"));
     }
 
+    [Test]
+    public void ALineThatBeginsOnInkColorsTheFirstRegionBehindIt()
+    {
+        using var child = new PixelChild();
+        child.Open("##rr#gg# ########");
+        child.Game.Drag(0.2f, At(0, 1), At(7, 1));
+        Assert.That(PixelPictures.Tell(Grid), Is.EqualTo("##xx#--# ########"));
+    }
+
     [TestCase(false, "Coloring_UseFinger", TestName = "Who has only touched the wall is shown how to color")]
     [TestCase(true, "Coloring_TapToolBox", TestName = "Who has colored hears of the tool box")]
     public void Hints(bool hasColored, string hint)

@@ -24,6 +24,19 @@ public sealed class PaintTests
         Assert.That((table.IsPaintedAt(0, 0), table.IsPaintedAt(200, 0)), Is.EqualTo((true, false)));
     }
 
+    [Test]
+    public void ALineThatComesFromBesideThePageBeginsAtItsEdge()
+    {
+        using var table = new DrawingTable(width: 1000);
+        table.Use("3");
+        table.Finger(TouchPhase.Began, new(-900, 0));
+        table.Finger(TouchPhase.Moved, new(-850, 0));
+        table.Finger(TouchPhase.Moved, new(-200, 0));
+        table.Finger(TouchPhase.Ended, new(0, 0));
+        table.Game.Step(3);
+        Assert.That((table.IsPaintedAt(-790, 0), table.IsPaintedAt(-100, 0)), Is.EqualTo((true, true)));
+    }
+
     [TestCase("1", TestName = "Wax stays between the lines")]
     [TestCase("16", TestName = "Spray stays between the lines")]
     [TestCase("8", TestName = "A roller stays between the lines")]

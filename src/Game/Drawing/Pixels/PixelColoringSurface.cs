@@ -69,6 +69,8 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
 
     public void StartStroke(Vector2 point)
     {
+        // It is that of the first square that takes color.
+        _currentRegion = Color.Clear;
         HandlePoint(point, isStart: true);
         IsColoring = true;
     }
@@ -118,7 +120,8 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
         if (PixelData is not { } grid || CurrentTool == ToolType.PixelBucket && !isStart)
             return;
         var (x, y) = SquareAt(point, grid);
-        if (grid.FindColorable(x, y) is not { } pixel || !isStart && !PixelImageData.AreEqual(pixel.Region, _currentRegion))
+        if (grid.FindColorable(x, y) is not { } pixel
+            || _currentRegion != Color.Clear && !PixelImageData.AreEqual(pixel.Region, _currentRegion))
             return;
 
         if (CurrentTool == ToolType.PixelBucket && pixel.LooksLike(_currentColor))

@@ -7,6 +7,9 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     private bool _inputActive = true;
     private Vector2? _lastPoint;
 
+    /// <summary>Where on the screen a finger is that came down beside the page. Its line begins at the edge.</summary>
+    private Vector2? _beside;
+
     /// <summary>In pixels of the screen; smaller moves add up until they count.</summary>
     public float StrokeMoveThreshold { get; set; } = 1;
 
@@ -29,18 +32,23 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     public void OnDown(Vector2 position)
     {
         Log.Message("Coloring Input OnDown");
+        _beside = null;
         if (!_inputActive || Surface == null)
             return;
         var point = Surface.ConvertScreenPointToSurfacePoint(position);
-        if (!Surface.IsPointInsideSurface(point) || !Surface.IsPointValid(point))
-            return;
-        StrokeHandler?.StartStroke(point);
-        (_prevStrokeInput, _lastPoint) = (position, point);
+        if (Surface.IsPointInsideSurface(point))
+            Begin(position, point);
+        else
+            _beside = position;
     }
 
     public void OnUpdate(Vector2 position)
     {
-        if (!_inputActive || Surface == null || Vector2.Distance(_prevStrokeInput, position) < StrokeMoveThreshold)
+        if (!_inputActive || Surface == null)
+            return;
+        if (_beside is { } beside)
+            ComeIn(position, beside);
+        if (Vector2.Distance(_prevStrokeInput, position) < StrokeMoveThreshold)
             return;
         StrokeHandler?.AddToStroke(FillWayTo(Surface.ConvertScreenPointToSurfacePoint(position)));
         _prevStrokeInput = position;
@@ -50,12 +58,12 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     {
         if (_inputActive && Surface != null)
             StrokeHandler?.EndingStroke(FillWayTo(Surface.ConvertScreenPointToSurfacePoint(position)));
-        _lastPoint = null;
+        (_lastPoint, _beside) = (null, null);
     }
 
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
-        _lastPoint = null;
+        (_lastPoint, _beside) = (null, null);
         if (_inputActive && StrokeHandler is { StrokeStarted: true })
             StrokeHandler.CancelStroke();
     }
@@ -65,6 +73,35 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     public void OnDragStart(Vector2 position) { }
     public void OnDragUpdate(Vector2 position, Vector2 delta) { }
     public void OnDragEnd(Vector2 position) { }
+
+    private void Begin(Vector2 position, Vector2 point)
+    {
+        if (!Surface!.IsPointValid(point))
+            return;
+        StrokeHandler?.StartStroke(point);
+        (_prevStrokeInput, _lastPoint) = (position, point);
+    }
+
+    private void ComeIn(Vector2 position, Vector2 beside)
+    {
+        if (!IsOnPage(position))
+        {
+            _beside = position;
+            return;
+        }
+
+        // A quick finger is far inside when it is seen there first.
+        for (var halving = 0; halving < 10; halving++)
+        {
+            var middle = (beside + position) / 2;
+            (beside, position) = IsOnPage(middle) ? (beside, middle) : (middle, position);
+        }
+
+        _beside = null;
+        Begin(position, Surface!.ConvertScreenPointToSurfacePoint(position));
+
+        bool IsOnPage(Vector2 screen) => Surface!.IsPointInsideSurface(Surface.ConvertScreenPointToSurfacePoint(screen));
+    }
 
     /// <summary>Hands on what lies between the last point and this one, and gives this one back.</summary>
     private Vector2 FillWayTo(Vector2 point)
