@@ -136,9 +136,9 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         Move(_touchedModule.Node, home);
         var item = _touchedModule.Node;
         if (_touchedModule.InstantReturnOnRelease)
-            item.LocalPosition = default;
+            item.UseBox().Place = default;
         else
-            _wayHome = scroll.Tween.LocalMoveTo(item, default, 0.15f, EaseType.EaseOutQuad, Arrive);
+            _wayHome = scroll.Tween.UIMoveBy(item, -item.UseBox().Place, 0.15f, EaseType.EaseOutQuad, Arrive);
         _touchedModule.ReturnToDrawer();
 
         // Also when the next touch cuts the way short.
@@ -146,7 +146,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         {
             _wayHome = null;
             if (item.Exists())
-                item.LocalPosition = default;
+                item.UseBox().Place = default;
         }
     }
 

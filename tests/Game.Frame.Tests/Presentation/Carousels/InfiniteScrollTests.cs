@@ -165,7 +165,9 @@ public sealed class InfiniteScrollTests
         game.Fill(Many, 20);
         var item = (RowItem)game.Row.FindActiveModuleWithId("19")!;
         item.InstantReturnOnRelease = false;
-        var home = item.Node.Parent;
+        var home = item.Node.Parent!;
+        // As in most rows, what stands there grows from below.
+        home.UseBox().Pivot = new(0.5f, 0);
         PullOut();
         switch (meanwhile)
         {
@@ -190,7 +192,7 @@ public sealed class InfiniteScrollTests
         game.Put(TouchPhase.Ended, 140, 150);
         game.Advance(2);
         Assert.That(game.Heard, Does.Not.Contain("select"));
-        Assert.That((item.Node.Parent, Round(item.Node.LocalPosition)), Is.EqualTo((home, Vector3.Zero)));
+        Assert.That((item.Node.Parent, Round(item.Node.Box!.Place)), Is.EqualTo((home, Vector2.Zero)));
 
         game.Dialog.Heard.Clear();
         PullOut();
@@ -205,7 +207,7 @@ public sealed class InfiniteScrollTests
             game.Put(TouchPhase.Moved, 140, 150);
         }
 
-        static Vector3 Round(Vector3 place) => new(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z));
+        static Vector2 Round(Vector2 place) => new(MathF.Round(place.X), MathF.Round(place.Y));
     }
 
     [TestCase(7, 11, TestName = "A long way is shortened")]
