@@ -1,5 +1,4 @@
 using Pelmora.Coloring.Tracing;
-using Pelmora.Engine.Files;
 
 namespace Pelmora.Coloring;
 
@@ -63,12 +62,9 @@ public sealed partial class ColoringLocation
     {
         if (_isTracingComplete || IsLeaving || Surface.CaptureCamera is not { } camera)
             return;
-        ShowSurroundings(false);
         Surface.Tracing?.Node.IsSwitchedOn = false;
-        var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
-        ColoringSerialization.WritePageMeanwhile(_tracingId, ColoringType.Tracing, camera, width, height);
+        ColoringSerialization.WritePageMeanwhile(_tracingId, ColoringType.Tracing, CapturePage(camera, isSmooth: false), camera);
         Surface.Tracing?.Node.IsSwitchedOn = true;
-        ShowSurroundings(true);
     }
 
     protected override void KeepUnfinished()
@@ -99,27 +95,24 @@ public sealed partial class ColoringLocation
 
     private string? SaveNewPage(bool mayWait)
     {
-        var picture = ColoringSerialization.GetUserCreatedPagePath(_tracingId, ColoringType.Tracing);
-        var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(_tracingId, ColoringType.Tracing);
         if (Surface.CaptureCamera is not { } camera)
             return _tracingId;
+        if (!ColoringSerialization.WritePage(
+            _tracingId, ColoringType.Tracing, CapturePage(camera, isSmooth: true), camera, mayWait))
+            return null;
+        Managers.ArtOrganizer.SaveUserColoringPage(
+            _tracingId, "TracingPage", ColoringSerialization.GetUserCreatedPagePath(_tracingId, ColoringType.Tracing),
+            ColoringSerialization.GetUserCreatedPageThumbnailPath(_tracingId, ColoringType.Tracing), ColoringType.Tracing);
+        return _tracingId;
+    }
 
-        // What was kept meanwhile stays until there is room for what has come to it.
-        mayWait |= SafeFile.Exists(picture);
+    private Texture CapturePage(Camera camera, bool isSmooth)
+    {
         ShowSurroundings(false);
         var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
-        var page = ImageCapturer.CaptureImage(camera, width, height);
+        var page = ImageCapturer.CaptureImage(camera, width, height, isSmooth: isSmooth);
         ShowSurroundings(true);
-        var isWritten = ColoringSerialization.TryToWrite(picture, () => ImageCapturer.WriteJPG(page, picture, 100))
-            & ColoringSerialization.TryToWrite(thumbnail, () => ColoringSerialization.CaptureThumbnail(camera, thumbnail));
-        if (!isWritten && !mayWait)
-        {
-            ColoringSerialization.DeleteColoringPageTemplate(_tracingId, ColoringType.Tracing);
-            return null;
-        }
-
-        Managers.ArtOrganizer.SaveUserColoringPage(_tracingId, "TracingPage", picture, thumbnail, ColoringType.Tracing);
-        return _tracingId;
+        return page;
     }
 
     private void ShowSurroundings(bool areShown)

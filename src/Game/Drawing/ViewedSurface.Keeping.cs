@@ -24,6 +24,9 @@ public abstract partial class ViewedSurface
     /// </summary>
     public bool SavesByItself { get; set; }
 
+    /// <summary>The same moments, for who keeps the drawing as something else.</summary>
+    public event Action? Rested;
+
     protected string ColoringSavePageId { get; private set; } = "";
 
     /// <summary>There is a saved drawing that the canvas does not show yet.</summary>
@@ -95,6 +98,7 @@ public abstract partial class ViewedSurface
     protected void SaveMeanwhile()
     {
         _hasNews = false;
+        Rested?.Invoke();
         // What was not read whole is not written over.
         if (SavesByItself && ColoringSavePageId.Length > 0 && IsLoadedWhole)
             _writing = WriteMeanwhile(ColoringSavePageId);

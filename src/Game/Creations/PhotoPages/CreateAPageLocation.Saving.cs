@@ -5,15 +5,26 @@ public sealed partial class CreateAPageLocation
 {
     [NamesText] private const string NotSaved = "create-a-page-not-saved";
 
+    private readonly string _pageId = ColoringSerialization.GenerateUserCreatedPageId();
+
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
     /// <summary>Rains on the page once it is kept.</summary>
     public required Particles Confetti { get; set; }
 
+    private bool IsEmpty => !HasPhoto && SurfaceMgr.Stickers is not { HasStickers: true };
+
     public void HandleSave()
     {
         if (!IsDecorating)
             return;
+        if (IsEmpty)
+        {
+            // There is nothing to keep yet, but this could be on it.
+            Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SelectLineArt();
+            return;
+        }
+
         if (SaveNewPage(mayWait: false) is not { } page)
         {
             // The page is still there, and can be saved once there is room.
@@ -37,13 +48,38 @@ public sealed partial class CreateAPageLocation
     /// <summary>A page on which there is anything is not given up.</summary>
     protected override void KeepUnfinished()
     {
-        if (_createState.Is(State.Finishing) || !HasPhoto && SurfaceMgr.Stickers is not { HasStickers: true })
+        if (_createState.Is(State.Finishing))
             return;
+        if (IsEmpty)
+        {
+            ColoringSerialization.DeleteColoringPageTemplate(_pageId, ColoringType.CYOP);
+            return;
+        }
+
         // The child may be cutting its photo, or taking another.
         SurfaceMgr.EnableStickerSurface(exclusive: true);
         SaveNewPage(mayWait: true);
         if (PhotoCanvas.IsSwitchedOn)
             HideDesign();
+    }
+
+    /// <summary>Computers get switched off in the middle of a page.</summary>
+    private void KeepMeanwhile()
+    {
+        if (!IsDecorating || IsEmpty)
+            return;
+        SurfaceMgr.Stickers!.ShowControls(false);
+        ColoringSerialization.WritePageMeanwhile(_pageId, ColoringType.CYOP, CapturePage(isSmooth: false), SurfaceMgr.CaptureCamera!);
+        SurfaceMgr.Stickers.ShowControls(true);
+    }
+
+    private Texture CapturePage(bool isSmooth)
+    {
+        var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
+        PaperImageObject.IsSwitchedOn = false;
+        var page = ImageCapturer.CaptureImage(SurfaceMgr.CaptureCamera!, width, height, isSmooth: isSmooth);
+        PaperImageObject.IsSwitchedOn = true;
+        return page;
     }
 
     private void ShowInBook(string page)
@@ -60,24 +96,14 @@ public sealed partial class CreateAPageLocation
     /// listed.</param>
     private string? SaveNewPage(bool mayWait)
     {
-        var id = ColoringSerialization.GenerateUserCreatedPageId();
-        var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.CYOP);
-        var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.CYOP);
         SurfaceMgr.Stickers!.DeselectSticker();
-        var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
-        PaperImageObject.IsSwitchedOn = false;
-        var isWritten = ColoringSerialization.TryToWrite(
-            picture, () => ImageCapturer.CaptureJPG(SurfaceMgr.CaptureCamera!, width, height, picture, quality: 100));
-        PaperImageObject.IsSwitchedOn = true;
-        isWritten &= ColoringSerialization.TryToWrite(thumbnail, () => SurfaceMgr.CaptureThumbnail(thumbnail, asPng: false));
-        if (!isWritten && !mayWait)
-        {
-            ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.CYOP);
+        if (!ColoringSerialization.WritePage(
+            _pageId, ColoringType.CYOP, CapturePage(isSmooth: true), SurfaceMgr.CaptureCamera!, mayWait))
             return null;
-        }
-
-        Managers.ArtOrganizer.SaveUserColoringPage(id, "CreateAPage", picture, thumbnail, ColoringType.CYOP);
-        Managers.UnlocksManager.AddUnlockedItem(InvType.Page, id, UnlockType.Default, isNew: true);
-        return id;
+        Managers.ArtOrganizer.SaveUserColoringPage(
+            _pageId, "CreateAPage", ColoringSerialization.GetUserCreatedPagePath(_pageId, ColoringType.CYOP),
+            ColoringSerialization.GetUserCreatedPageThumbnailPath(_pageId, ColoringType.CYOP), ColoringType.CYOP);
+        Managers.UnlocksManager.AddUnlockedItem(InvType.Page, _pageId, UnlockType.Default, isNew: true);
+        return _pageId;
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     [NamesDialog] private const string ModifyDialog = "PhotoModifyDialog";
     private const float CloseUp = 1.5f;
 
+    /// <summary>Nearer, the tools would hide the edge of the page.</summary>
+    private const float UsualZoom = 0.8f;
+
     private readonly EnumStates<State> _createState = new("CreateAPageState");
 
     private enum State
@@ -95,7 +98,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         // Nobody is to be filmed who does not see it.
         PhotoMgr.Deactivate();
         PhotoCanvas.IsSwitchedOn = false;
-        ShowDesign(0.9f);
+        ShowDesign(UsualZoom);
         ShowDesignTools();
     }
 
@@ -129,6 +132,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
         SurfaceMgr.Initialize();
+        SurfaceMgr.Rested += KeepMeanwhile;
         PhotoMgr.Initialize();
         _createState.CreateStates(EnumUtils.GetEnumArray<State>());
         _createState.GetState(State.Loading).OnEnter = EnterLoading;
@@ -216,7 +220,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Shutter.Close(() => Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
         {
             PhotoCanvas.IsSwitchedOn = false;
-            ShowDesign(0.8f);
+            ShowDesign(UsualZoom);
             ShowDesignTools();
             Say("CreateAPage_WantToDecorate");
         }), 0.5f));
@@ -226,6 +230,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableStickerSurface(exclusive: true);
+        SurfaceMgr.NoteChange();
         ShowWholeSheet(zoom);
     }
 

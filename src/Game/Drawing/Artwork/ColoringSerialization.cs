@@ -144,15 +144,31 @@ public static class ColoringSerialization
         });
     }
 
-    /// <summary>Does the same for a page that a child makes. One that the disk does not take is not held.</summary>
-    public static void WritePageMeanwhile(string pageId, ColoringType type, Camera camera, int width, int height)
+    /// <summary>Writes a page that a child has made, and its thumbnail. False when the disk does not take it.</summary>
+    /// <param name="camera">sees the thumbnail</param>
+    /// <param name="mayWait">Nothing else is left of the page, so it stays in memory for now.</param>
+    public static bool WritePage(string pageId, ColoringType type, Texture page, Camera camera, bool mayWait)
     {
-        var thumbnail = ThumbnailOf(camera).GetPixels();
-        var page = ImageCapturer.CaptureImage(camera, width, height, isSmooth: false).GetPixels();
+        var (picture, thumbnail) = (GetUserCreatedPagePath(pageId, type), GetUserCreatedPageThumbnailPath(pageId, type));
+        // What was kept meanwhile is not thrown away for want of room for the rest.
+        mayWait |= SafeFile.Exists(picture);
+        var isWritten = TryToWrite(picture, () => ImageCapturer.WriteJPG(page, picture, 100))
+            & TryToWrite(thumbnail, () => CaptureThumbnail(camera, thumbnail));
+        if (isWritten || mayWait)
+            return true;
+        DeleteColoringPageTemplate(pageId, type);
+        return false;
+    }
+
+    /// <summary>Writes it while the child goes on with it, in case that the game does not come to its end. What the disk
+    /// does not take is not held.</summary>
+    public static void WritePageMeanwhile(string pageId, ColoringType type, Texture page, Camera camera)
+    {
+        var (pixels, thumbnail) = (page.GetPixels(), ThumbnailOf(camera).GetPixels());
         _ = WriteLater(GetUserCreatedPageThumbnailPath(pageId, type),
             () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, thumbnail).EncodeJpeg(ThumbnailQuality), holds: false);
         _ = WriteLater(GetUserCreatedPagePath(pageId, type),
-            () => Texture.FromPixels(width, height, page).EncodeJpeg(100), holds: false);
+            () => Texture.FromPixels(page.Width, page.Height, pixels).EncodeJpeg(100), holds: false);
     }
 
     public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json), holds: true);

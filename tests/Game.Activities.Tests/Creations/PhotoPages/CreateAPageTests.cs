@@ -56,10 +56,7 @@ public sealed class CreateAPageTests
         _game.Advance(1);
         Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)),
             "only the drawer closes");
-        _game.Tap("Pictures");
-        _game.Advance(1.5f);
-        _game.Tap(0.5f, 0.15f);
-        _game.Advance(1);
+        AddPicture();
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
         _game.Tap("Save");
         _game.Tap("Save");
@@ -89,6 +86,11 @@ public sealed class CreateAPageTests
         if (known == PermissionAnswer.Granted)
             _game.ExpectWarning("gives no picture");
         Assert.That(cameras.Playing, Is.Empty);
+        _game.Tap("Save");
+        _game.Advance(1.5f);
+        Assert.That((Pages.Length, Launch.IsShowing("LineArtDialog")), Is.EqualTo((0, true)), "an empty page wants a picture");
+        _game.Tap(0.5f, 0.15f);
+        _game.Advance(1);
         _game.Tap("Save");
         _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
         Assert.That(Pages, Has.Length.EqualTo(1));
@@ -120,21 +122,40 @@ public sealed class CreateAPageTests
     }
 
     [Test]
-    public void APageThatCannotBeWrittenIsNotCheeredAndCanBeSavedLater()
+    public void APageIsOnTheDiskWhileTheChildRests()
     {
         _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
         _game.Tap("NoPhoto");
+        _game.Advance(4);
+        Assert.That(Pages, Is.Empty);
+        AddPicture();
+        _game.Advance(3);
+        Assert.That(Pages, Has.Length.EqualTo(1));
+        Signal.Send(SignalType.Undo);
+        Managers.LocationManager.GoBack();
         _game.Advance(1);
+        Assert.That(Pages, Is.Empty, "nothing is left on it");
+    }
+
+    [Test]
+    public void APageThatCannotBeWrittenIsNotCheeredAndCanBeSavedLater()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
         FillDisk();
+        _game.Tap("NoPhoto");
+        _game.Advance(1);
+        AddPicture();
         _game.Tap("Save");
-        _game.TakeComplaints();
         _game.Advance(1);
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_NotSaved").And.Not.Contain("Coloring_Finished"));
 
         Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.HandleClose();
+        _game.TakeComplaints();
         File.Delete(PagesFolder);
         _game.Tap("Save");
         _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
@@ -147,9 +168,9 @@ public sealed class CreateAPageTests
         _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
+        FillDisk();
         _game.Tap("Capture");
         _game.Advance(6);
-        FillDisk();
         Managers.LocationManager.GoBack();
         _game.Advance(1);
         _game.TakeComplaints();
@@ -170,6 +191,7 @@ public sealed class CreateAPageTests
         _game.Advance(4);
         _game.Tap("NoPhoto");
         _game.Advance(1);
+        AddPicture();
         var first = Place;
         _game.Tap("Save");
         for (var turns = 0; turns < 100 && HeadlessGame.Find("Try") is not { IsActive: true }; turns++)
@@ -350,8 +372,7 @@ public sealed class CreateAPageTests
         _game.Tap("NewPhoto");
         Place.HandleSave();
         _game.Advance(4);
-        Assert.That((_completed.Count, Directory.Exists(PagesFolder) ? Pages.Length : 0), Is.EqualTo((0, 0)),
-            "the page was on its way out");
+        Assert.That(_completed, Is.Empty, "the page was on its way out");
         Assert.That(Place.PhotoMgr.IsLive);
     }
 
@@ -443,6 +464,14 @@ public sealed class CreateAPageTests
         int width, int height, float x, float y, float partWidth, float partHeight) =>
         Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
             Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+
+    private void AddPicture()
+    {
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        _game.Tap(0.5f, 0.15f);
+        _game.Advance(1);
+    }
 
     private void FillDisk()
     {
