@@ -181,6 +181,7 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
         foreach (var surface in Surfaces.Where(surface => surface != chosen))
             surface.Deactivate();
         chosen?.Activate();
+        Coloring.IsEraser = tool == ToolType.Eraser;
     }
 
     private void HandleUndo()

@@ -41,6 +41,20 @@ public sealed class WandTests
     }
 
     [Test]
+    public void TheEraserTakesThemAwayAndUndoBringsThemBack()
+    {
+        Wave("Stars", new(-780, -580), new(-450, -580));
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
+        Signal.Send(SignalType.SelectBrush, "13");
+        _table.Draw(new Vector2(-640, -400), new Vector2(-640, -550));
+        Assert.That(OnPage, Is.EqualTo("0Stars 3Stars"));
+        Signal.Send(SignalType.Undo);
+        Assert.That(OnPage, Is.EqualTo("0Stars 1Stars 2Stars 3Stars"));
+        Signal.Send(SignalType.Redo);
+        Assert.That(OnPage, Is.EqualTo("0Stars 3Stars"));
+    }
+
+    [Test]
     public void EffectsAreThereAgainWhenTheDrawingIsOpened()
     {
         Wave("Flowers", new(0, 0), new(300, 0));

@@ -4,5 +4,6 @@ namespace Pelmora.Drawing.Effects;
 public sealed record EffectInstance(EffectItem Effect, Node Node)
 {
     public Vector3 GetPos() => Node.LocalPosition;
+    public Vector2 Place => GetPos().AsVector2();
     public EffectSaveData Describe() => new() { EffectId = Effect.Id, Pos = GetPos() };
 }

@@ -146,6 +146,30 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     public void AddSpawnEffect(EffectSaveData saved) => AddSpawnEffect(
         Managers.Inventory.GetItem<EffectItem>(InvType.Effect, saved.EffectId), new(saved.Pos.X, saved.Pos.Y));
 
+    /// <summary>An eraser passes. It takes away what it touches.</summary>
+    public void RubOut(Vector2 point, float eraserSize)
+    {
+        if (_spawnEffectGrid.Count == 0)
+            return;
+        var reach = (eraserSize + GridCellSize) / 2;
+        foreach (var effect in _spawnEffectGrid.Values.Where(effect => Vector2.Distance(effect.Place, point) < reach).ToArray())
+        {
+            _undoEffectItem ??= new(this);
+            AddSpawnEffect(null, effect.Place);
+        }
+    }
+
+    /// <summary>What the eraser has taken since it came down, to be given back with its stroke; none when it was nothing.</summary>
+    public UndoEffect? TakeRubbedOut()
+    {
+        // The last wave of the wand may not have ended yet.
+        if (StrokeStarted)
+            return null;
+        var rubbedOut = _undoEffectItem;
+        _undoEffectItem = null;
+        return rubbedOut;
+    }
+
     public void RefreshColoringPage()
     {
         CancelStroke();

@@ -149,7 +149,7 @@ public sealed partial class ColoringSurface
         _strokeDataList.Add(CurrentBrushContext.PlaceholderStrokeData.WithPoints(_strokeBuilder.GetStrokeInputPoints()));
         _currStrokeIndex = undone;
         Signal.Send(SignalType.ColoringStrokeSaved);
-        Manager.UndoManager.AddUndoItem(new UndoStroke(this, _currStrokeIndex));
+        Manager.UndoManager.AddUndoItem(new UndoStroke(this, _currStrokeIndex, Manager.Effects?.TakeRubbedOut()));
         if (_currStrokeIndex % StrokesPerSnapshot == 0 || _snapshots.Count == 0)
             TakeSnapshot(_currStrokeIndex);
     }

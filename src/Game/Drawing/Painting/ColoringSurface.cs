@@ -40,6 +40,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     /// <summary>All that is painted, with the stroke under way. A finer one takes its place when the window grows.</summary>
     public Texture PaintTexture => _layers.Picture;
 
+    /// <summary>What the child holds rubs out flowers and stars too, and not only paint.</summary>
+    public bool IsEraser { get; set; }
+
     public bool StrokeStarted => _strokeBuilder.StrokeActive;
 
     public override void Initialize(SurfaceManager manager)
@@ -135,6 +138,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             return;
         _strokeBuilder.FinalizeStroke();
         _layers.Drop();
+        Manager.Effects?.TakeRubbedOut()?.Undo();
     }
 
     public void FinalizeStroke()
@@ -211,6 +215,8 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     {
         _dabs.Clear();
         var count = LayAvailable(brush);
+        for (var i = 0; IsEraser && i < brush.StrokeSegmentPoints.Count; i++)
+            Manager.Effects?.RubOut(brush.StrokeSegmentPoints[i], brush.DabSize);
         Paint(brush);
         return count;
     }
