@@ -134,6 +134,27 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void EachStandAnswersATap()
+    {
+        using var child = new PixelChild();
+        PixelPictures.Keep(Blank("Pixel_Cat"));
+        child.Go("PixelGallery");
+        var stands = Gallery.Stands.FindAll<PixelDisplayStand>();
+        Tap(stands.Find(stand => !stand.IsEmpty)!.DisplayTransform.Position + Vector3.UnitY);
+        child.Game.Advance(1);
+        Assert.That(child.Game.Sounds, Does.Contain("Lab_Tap").And.Not.Contain("PixelGallery_Empty"));
+        Tap(stands.Find(stand => stand.IsEmpty)!.EmptyMark.Position);
+        child.Game.Advance(1);
+        Assert.That(child.Game.Sounds, Does.Contain("PixelGallery_Empty"));
+
+        void Tap(Vector3 place)
+        {
+            var screen = OnScreen(place);
+            child.Game.Tap(screen.X, screen.Y);
+        }
+    }
+
+    [Test]
     public void TheShelfGlidesToItsEndAndAFigureSpinsOn()
     {
         using var child = new PixelChild();

@@ -1,3 +1,4 @@
+using Pelmora.Activities.Lab;
 using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Creations.Pixels;
@@ -27,6 +28,8 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>Lies on the floor, however high the stand is.</summary>
     public required Node Foot { get; set; }
+
+    public bool IsEmpty => _artworkSave == null;
 
     public void SetPixelArt(ArtWorkSaveInfo artwork)
     {
@@ -77,12 +80,15 @@ public sealed class PixelDisplayStand : Component
         ShowControls();
         Listen(DragObject.Drag, OnDrag);
         Listen(DragObject.EndDrag, OnDragEnd);
+        Listen(DragObject.Click, OnClick);
     }
+
+    private void OnClick(PointerEvent pointer) => DisplayTransform.FindOrAdd<Hop>().Play();
 
     private void ShowControls()
     {
-        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
-        EmptyMark.IsSwitchedOn = _artworkSave == null;
+        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = !IsEmpty;
+        EmptyMark.IsSwitchedOn = IsEmpty;
     }
 
     private void SpinOn(float progress)

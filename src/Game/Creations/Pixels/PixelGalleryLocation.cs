@@ -1,4 +1,5 @@
 using Pelmora.Activities;
+using Pelmora.Activities.Lab;
 
 namespace Pelmora.Creations.Pixels;
 
@@ -6,6 +7,7 @@ namespace Pelmora.Creations.Pixels;
 public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
+    private const float ReachOfEmptyStand = 1.3f;
 
     private readonly List<PixelDisplayStand> _stands = [];
     private readonly List<PixelArt> _pixelObjects = [];
@@ -99,6 +101,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
@@ -115,6 +118,18 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
+    }
+
+    /// <summary>A figure answers by itself. An empty stand tells what could be there.</summary>
+    private void OnTap(Vector2 position)
+    {
+        if (_stands.Find(stand => stand.IsEmpty && IsNear(stand.EmptyMark)) is not { } touched)
+            return;
+        touched.EmptyMark.FindOrAdd<Hop>().Play();
+        this.PlayOwnSound("PixelGallery_Empty");
+
+        bool IsNear(Node mark) => Vector3.Distance(
+            EnvCamera.ScreenToWorld(new(position, mark.Position.Z - EnvCamera.Node.Position.Z)), mark.Position) < ReachOfEmptyStand;
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)
