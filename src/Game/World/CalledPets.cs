@@ -5,9 +5,14 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 {
     public const float PickedPetDistance = 12;
 
-    /// <summary>A pet that is called appears on a floor that is no farther away than this, and else in the air.</summary>
+    /// <summary>A pet that is called appears on a floor no farther above, below or beside its place, and else in the air.</summary>
     private const float ReachOfCalledPet = 7;
+
+    /// <summary>When the view is drawn back, that place is before all floors.</summary>
+    private const float DepthOfCalledPet = 30;
     private const float LongestSecondsInTheAir = 7;
+    private const float SecondsUntilItFloats = 1.5f;
+    private const float ReachOfSpace = 40;
 
     private static readonly string[] Cheers =
         [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
@@ -158,7 +163,12 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     private IEnumerator<Step> ArriveThroughTheAir(Character pet, Vector3 place, bool pan)
     {
         ShowShadow(pet, false);
-        pet.PutAt(FloorMap.Current.Nearest(place, ReachOfCalledPet) ?? place);
+        // Out there a pet floats where things are carried. Nearer to the child it would fall.
+        var view = (place, world.EnvCam.Node.Forward);
+        if (world.IsInSpace && PhysicsWorld.Current.Ray(view, ReachOfSpace, MapLayers.Walls) is { } wall)
+            place = wall.Point;
+        pet.PutAt(FloorMap.Current.Nearest(place, DepthOfCalledPet) is { } floor
+            && Vector2.Distance(floor.AsVector2(), place.AsVector2()) < ReachOfCalledPet ? floor : place);
         // Switched on for a moment, the part that walks finds out whether there is a floor below.
         pet.SetBehaviorEnabled(true);
         pet.SetBehaviorEnabled(false);
@@ -179,7 +189,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         yield return Step.Seconds(0.25f);
 
         var (seconds, hasAppeared) = (0f, false);
-        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet)
+        for (; seconds < (world.IsInSpace ? SecondsUntilItFloats : LongestSecondsInTheAir) && !IsTakenByChild(pet)
             && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
         {
             if (seconds > 0.5f && !hasAppeared)

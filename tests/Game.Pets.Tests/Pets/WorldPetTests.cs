@@ -51,13 +51,15 @@ public sealed class WorldPetTests : AmongPets
     [TestCase(5, false, "Open_Pet_Spawning_Ground")]
     [TestCase(20, false, "Open_PetSpawning_Air")]
     [TestCase(5, true, "Open_Pet_Spawning_Ground")]
-    public void APickedPetComesBeforeTheCameraAndGoesOnWithItsDay(float cameraHeight, bool isHeld, string sound)
+    [TestCase(5, false, "Open_Pet_Spawning_Ground", -28)]
+    public void APickedPetComesBeforeTheCameraAndGoesOnWithItsDay(
+        float cameraHeight, bool isHeld, string sound, float cameraDepth = District.ViewDepth)
     {
         ArriveQuietly(1);
         var pet = Pet("Own00");
         if (isHeld)
             pet.SetConstrained(new Node("Cloud").Add<Constrainer>(), default, default, false);
-        Play.LookAt(new(10, cameraHeight, -15));
+        Play.LookAt(new(10, cameraHeight, cameraDepth));
         var hasArrived = false;
         Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
         World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
@@ -65,6 +67,18 @@ public sealed class WorldPetTests : AmongPets
         Assert.That(Vector3.Distance(pet.Node.Position, new(10, 0, 0)), Is.LessThan(3));
         Assert.That((pet.IsFree, pet.ModelObject.IsActive, World.CameraMovementDisabled), Is.EqualTo((true, true, false)));
         Assert.That(Play.Sounds.Where(heard => heard.Contains("Spawning", StringComparison.Ordinal)), Is.EqualTo([sound]));
+    }
+
+    [Test]
+    public void APetThatIsPickedInOpenSpaceFloatsThere()
+    {
+        ArriveQuietly(1);
+        Play.LookAt(new(53, 488, -15));
+        World.Run(World.TeleportSelectedPet("Own00", snap: true, pan: true, 12, air: true));
+        Play.Until(() => Pet("Own00").CurrentlyConstrained, 5);
+        Play.Advance(2);
+        Assert.That(Vector2.Distance(World.EnvCam.WorldToViewport(Pet("Own00").Node.Position).AsVector2(), new(0.5f)),
+            Is.LessThan(0.4f));
     }
 
     [Test]
