@@ -17,7 +17,7 @@ public sealed class Garland : Component
 
     /// <summary>One hangs from every bow, in this order and then again from the first.</summary>
     public IReadOnlyList<Picture> Toys { get; set; } = [];
-    public float ToySize { get; set; } = 150;
+    public float ToySize { get; set; } = 96;
     public int Bows { get; set; } = 7;
 
     /// <summary>How low the string hangs in the middle of a bow.</summary>
