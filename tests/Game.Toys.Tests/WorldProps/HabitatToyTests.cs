@@ -60,20 +60,6 @@ public sealed class HabitatToyTests
     }
 
     [Test]
-    public void WhatWasLeftInTheCannonLiesBeforeIt()
-    {
-        Visit("HabitatBeach");
-        static EnvObject Ball() => EnvironmentMap.Current!.EnvObjects.Single(toy => toy.Container.Name == "BeachBall");
-        var mouth = _play.Toy<HabitatCannon>("Cannon").CannonLoadIntercept;
-        mouth.InterceptObject(Ball());
-        Game.Advance(1);
-        Assert.That(Ball().MoveTarget.IsActive, Is.False);
-        _play.LeaveAndReturn();
-        var (place, cannon) = (Ball().MoveTarget.Position, _play.Toy<HabitatCannon>("Cannon").Node.Position);
-        Assert.That((place.Z < cannon.Z - 1, MathF.Abs(place.X - cannon.X) < 3), Is.EqualTo((true, true)), $"{place}");
-    }
-
-    [Test]
     public void TheClamMakesAFewPearlsAndSpitsOutWhatIsNotItsOwn()
     {
         Visit("HabitatBeach");

@@ -7,7 +7,6 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
 {
     private const string MenuName = "PetActivityDialog";
     private const float FocusRange = 100;
-    private const float StepBeforeCannon = 3;
 
     private static readonly InvType[] ItemKinds = [InvType.PetPart, InvType.PetActivity];
 
@@ -142,10 +141,6 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     private void SaveHabitatState()
     {
         Env.CollapseAllStacksInstant();
-        // A load that is still in the cannon lies before it next time, and not behind, where nobody would look.
-        foreach (var load in Env.EnvObjects.Where(obj => obj is { IsIntercepted: true, MoveTarget.IsSwitchedOn: false }).ToArray())
-            load.SetObjectPosition(
-                Env.VerifyDestination(load, load.MoveTarget.Position - Vector3.UnitZ * StepBeforeCannon, drop: true));
         var state = new HabitatSaveData
         {
             Objects = [.. Env.EnvObjects.Select(obj => obj.GenerateObjectData())],
