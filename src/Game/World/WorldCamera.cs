@@ -12,8 +12,14 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     private const float LeavingWay = 0.2f;
 
-    /// <summary>So far up does a thing take the camera that has to stay in its district. Its ground remains in view.</summary>
+    /// <summary>So far up does a thing take the camera that has to stay in its district, whose ground remains in view.</summary>
     private const float RiseWithinDistrict = 4;
+
+    /// <summary>The nearer the camera comes, the lower it goes, by this share, to see what stands on the ground.</summary>
+    private const float StoopShare = 0.38f;
+
+    /// <summary>From higher up, it comes nearer along its line of sight alone.</summary>
+    private const float HighestStoop = 1;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
 
@@ -126,7 +132,7 @@ public sealed class WorldCamera(WorldEnvironment world)
             _dragging = false;
         var place = CameraPosition;
         var bound = GetBound(place);
-        (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X));
+        (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X) - new Vector2(StoopAt(place.Z), 0));
         // What is carried or pushed takes the camera along so far, and never below the floor.
         (world.CamLeftEdge, world.CamRightEdge, world.CamBottomEdge, world.CamTopEdge) = (_xBounds.X, _xBounds.Y, bound.YBounds.X,
             world.CurrentObject is { IsDestroyed: false } carried && !MayComeAlong(carried)
@@ -274,7 +280,11 @@ public sealed class WorldCamera(WorldEnvironment world)
         var depth = Math.Clamp(
             place.Z + forward.Z * nearness * world.ZoomStrength * (1 - before / now), world.ZoomFarLimit, world.ZoomNearLimit);
         // Along the line of sight, and no farther than the depth goes: at a limit the camera would creep up or down otherwise.
-        CameraPosition = place + forward * ((depth - place.Z) / forward.Z);
+        var next = place + forward * ((depth - place.Z) / forward.Z);
+        var height = place.Y + StoopAt(place.Z);
+        if (height < world.CamBottomEdge + HighestStoop)
+            next.Y = height - StoopAt(depth);
+        CameraPosition = next;
     }
 
     public void OnPinchEnd(Vector2 first, Vector2 second) { }
@@ -288,6 +298,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     private bool MayComeAlong(EnvObject carried) =>
         carried.Node.Scene == world.Node.Scene && world.DistrictAt(CameraPosition) != District.Neighborhood;
+
+    private static float StoopAt(float depth) => MathF.Max(depth - District.ViewDepth, 0) * StoopShare;
 
     /// <param name="pull">how far the finger is from what it has taken hold of</param>
     private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)

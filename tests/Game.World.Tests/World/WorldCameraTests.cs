@@ -75,6 +75,15 @@ public sealed class WorldCameraTests
     }
 
     [Test]
+    public void WhoStandsInTheStreetIsSeenWholeFromNearby()
+    {
+        _game.Pinch(0.5f, 0.4f, 4);
+        _game.Advance(1);
+        Assert.That(Camera.Z, Is.GreaterThan(-10));
+        Assert.That(_world.EnvCam.WorldToViewport(new(Camera.X, 0, 2)).Y, Is.Positive);
+    }
+
+    [Test]
     public void QueuedTasksRunInTurnAndLeaveNothingLocked()
     {
         var thing = new Node("Thing") { Position = new(60, 1, 4) };
