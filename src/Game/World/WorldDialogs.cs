@@ -51,6 +51,16 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
         _underDialogs = showing ? HideHints() : null;
     }
 
+    /// <summary>Below a dialog, a new track begins as quietly as the one before was.</summary>
+    public void PlayMusic(MusicId music)
+    {
+        if (music == Managers.MusicManager.CurrMusic)
+            return;
+        Managers.MusicManager.PlayMusic(music, 1);
+        if (IsQuiet)
+            Managers.MusicManager.SetMusicVolume(VolumeUnderDialog);
+    }
+
     /// <summary>
     /// Puts away the hand and the arrows that show the way, until this
     /// is disposed of: something else explains itself, or covers them.

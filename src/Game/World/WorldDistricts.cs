@@ -139,7 +139,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
                 _transitionSoundRoutine = world.Run(PlaySound(district.Arrival, district.ArrivalDelay));
             if (district != District.MainStreet)
                 world.LocationController.MusicId = district.Music;
-            Managers.MusicManager.PlayMusic(district.Music, 1);
+            world.PlayMusic(district.Music);
         }
 
         LoadScene(district.Scene);

@@ -411,6 +411,9 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <inheritdoc cref="WorldDialogs.SetDialogShowing"/>
     public void SetDialogShowing(bool showing, bool toggleAudio) => _dialogs.SetDialogShowing(showing, toggleAudio);
 
+    /// <inheritdoc cref="WorldDialogs.PlayMusic"/>
+    public void PlayMusic(MusicId music) => _dialogs.PlayMusic(music);
+
     /// <inheritdoc cref="WorldDialogs.HideHints"/>
     public IDisposable HideHints() => _dialogs.HideHints();
 

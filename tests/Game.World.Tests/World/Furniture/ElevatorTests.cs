@@ -1,9 +1,14 @@
 using System.Numerics;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World.Furniture;
 
 public sealed class ElevatorTests
 {
+    private static float VolumeOf(MusicId music) =>
+        SceneTree.Current.FindAll<SoundSource>().Single(source => source.IsPlaying && source.Sound?.Name == music.ToString()).Volume;
+
     private static bool IsInElevator => Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName) != null;
 
     [Test]
@@ -24,6 +29,7 @@ public sealed class ElevatorTests
             game.Tap(button);
             game.Advance(3);
             Assert.That(IsInElevator, "however quickly the district has come");
+            Assert.That(VolumeOf(district.Music), Is.InRange(0.01f, 0.25f), "the elevator has its own music");
             game.Until(() => !IsInElevator);
             game.Advance(3);
 
