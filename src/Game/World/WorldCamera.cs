@@ -186,6 +186,15 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
+    /// <summary>The next visit begins above the ground, also when the view was left in the empty sky.</summary>
+    public void RememberGround()
+    {
+        var place = WorldEnvironment.CameraLocation;
+        var lowest = GetBound(place).YBounds.X;
+        if (place.Y < lowest || place.Y > lowest + RiseWithinDistrict)
+            WorldEnvironment.CameraLocation = place with { Y = lowest };
+    }
+
     /// <summary>At once.</summary>
     public void JumpTo(Vector3 position)
     {
