@@ -5,6 +5,8 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
 {
     private const string TrainTag = "Train";
     private const float MoveSeconds = 0.5f;
+    private const float LeastWayAside = 0.2f;
+    private const float HopAside = 0.2f;
 
     private bool _isTrainPresent;
     private int _numberOfPresentTriggers;
@@ -25,7 +27,8 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
         if (!_isTrainPresent)
             _moveCoroutine?.Stop();
         SwitchLights(true);
-        _numberOfPresentTriggers++;
+        if (_numberOfPresentTriggers++ == 0)
+            ClearRails();
     }
 
     public void OnTriggerStay(Collider other)
@@ -48,6 +51,23 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
     {
         foreach (var light in Lights)
             light.IsSwitchedOn = isOn;
+    }
+
+    /// <summary>While the crossing is barred it has no floor, so whatever lies on the rails hops aside.</summary>
+    private void ClearRails()
+    {
+        if (EnvironmentMap.Current is not { } map || Node.Find<BoxCollider>() is not { } reach)
+            return;
+        foreach (var toy in map.EnvObjects.ToArray())
+        {
+            if (toy is not { Movable: true, IsPet: false, IsDragging: false, IsFalling: false } || CarryingHand.IsHeld(toy))
+                continue;
+            var place = toy.MoveTarget.Position;
+            if (!reach.Bounds.Contains(place + Vector3.UnitY / 2) || FloorMap.Current.Nearest(place, LeastWayAside) != null)
+                continue;
+            toy.DragVelocity = new(place.X < Node.Position.X ? -HopAside : HopAside, 1, 0);
+            map.ForceDropObject(toy);
+        }
     }
 
     private void TurnArms(float degrees)

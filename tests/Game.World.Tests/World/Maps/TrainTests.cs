@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Audio;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Floors;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
@@ -77,6 +78,17 @@ public sealed class TrainTests
         walker.GoTo(new(-4, 0, 3));
         _game.Advance(6);
         Assert.That(walker.Node.Position.X, Is.EqualTo(-4).Within(0.1f));
+    }
+
+    [Test]
+    public void AToyOnTheRailsHopsAsideBeforeTheTrain()
+    {
+        Begin();
+        Distance = 31;
+        var ball = Map.SpawnObject("test", Assets.Current.Find<Template>("YardBall")!, new(-9, 0, 3))!;
+        _game.Until(() => Find("Barred") is { IsActive: true });
+        _game.Advance(1.5f);
+        Assert.That(MathF.Abs(ball.MoveTarget.Position.X + 9), Is.InRange(1.2f, 4));
     }
 
     [Test]
