@@ -72,6 +72,9 @@ internal sealed class ContentTree
         _root.Descendants().Where(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true).Attributes()
             .FirstOrDefault(attribute => attribute.Name.LocalName.Equals(setting, StringComparison.OrdinalIgnoreCase))?.Value;
 
+    public bool Writes(string component, string setting, string value) =>
+        _root.Descendants(component).Any(element => element.Attribute(setting)?.Value == value);
+
     /// <summary>Every asset that the file names, by its type; some more than once.</summary>
     public IEnumerable<(Type Type, string Name)> NamedAssets() => NamedAssets(_root, null);
 

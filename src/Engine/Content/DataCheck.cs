@@ -7,9 +7,17 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Content;
 
+/// <summary>A record of a data file that knows what can be wrong with it besides its names, such as a day that is none.</summary>
+public interface IFaulty
+{
+    /// <summary>Such as "begins on no day"; none when all is well.</summary>
+    string? Fault { get; }
+}
+
 /// <summary>
 /// Looks through a data file as <see cref="ContentCheck"/> does through scenes: keys that its records do not have, and names
-/// that mean nothing (see <see cref="NamesAttribute"/>), are logged with file and line.
+/// that mean nothing (see <see cref="NamesAttribute"/>), are logged with file and line. So are numbers that an enumeration does
+/// not have, and what a record finds wrong with itself (see <see cref="IFaulty"/>).
 /// </summary>
 public sealed class DataCheck
 {
@@ -65,6 +73,8 @@ public sealed class DataCheck
     /// <param name="handedDown">what the lists above say of the fields of their records</param>
     private void CheckRecord(object record, string path, NamesAttribute[] handedDown)
     {
+        if (record is IFaulty { Fault: { } ownFault })
+            Tell(path, ownFault);
         foreach (var field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
         {
             var own = NameCheck.KindsOf(field.GetCustomAttributes<NamesAttribute>(), field.FieldType);
@@ -85,6 +95,9 @@ public sealed class DataCheck
             case IList list:
                 for (var i = 0; i < list.Count; i++)
                     CheckValue(list[i], record, $"{path}[{i}]", kinds, handedDown);
+                break;
+            case Enum number when !Enum.IsDefined(number.GetType(), number):
+                Tell(path, $"no {number.GetType().Name} has the number {number:D}");
                 break;
             case string or ValueType:
                 var name = value.ToString()!;

@@ -78,11 +78,18 @@ internal sealed class NameCheck
         }
     }
 
-    /// <summary>A template that many use has each of its faults told once.</summary>
+    /// <summary>A template that many use has each of its faults told once, and so has a constant of the code.</summary>
     private void Tell(WrittenRecord giver, MemberInfo setting, string fault)
     {
-        if (_told.Add((giver.Source, giver.Element, fault)))
-            giver.Report(setting, fault);
+        if (setting is not FieldInfo constant)
+        {
+            if (_told.Add((giver.Source, giver.Element, fault)))
+                giver.Report(setting, fault);
+        }
+        else if (_told.Add(("", constant, fault)))
+        {
+            giver.Report(setting, $"{fault}, which the code names in {constant.DeclaringType!.Name}.{constant.Name}");
+        }
     }
 
     private void Bring(Template? template, Scene? scene)

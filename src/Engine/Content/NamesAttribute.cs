@@ -60,3 +60,10 @@ public sealed class NamesAssetAttribute<T> : NamesAttribute where T : class, IAs
     public override Template? Brings(string name) =>
         typeof(T) == typeof(Template) ? Assets.Current.Find<Template>(Prefix + name + Suffix) : null;
 }
+
+/// <summary>A colour in a data file, written as in scenes: RRGGBB or RRGGBBAA.</summary>
+public sealed class NamesColorAttribute : NamesAttribute
+{
+    public override string? FaultOf(string name, NameUse use) =>
+        Values.Color.TryParse(name, out _) ? null : $"'{name}' is no colour";
+}

@@ -37,6 +37,9 @@ public sealed class Template : IAsset<Template>
     /// <summary>Whether a component of this class is written anywhere in it.</summary>
     public bool Holds<T>() where T : Component => _tree.Holds(typeof(T));
 
+    /// <summary>Whether its own file gives this value to a component of this name.</summary>
+    public bool Writes(string component, string setting, string value) => _tree.Writes(component, setting, value);
+
     /// <summary>
     /// The asset that its file gives to a component of this class, without any node being made; none when it gives none.
     /// </summary>

@@ -10,8 +10,6 @@ public class Habitat_Environment : EnvironmentMap
     /// <summary>A new pet stands at the front, and not at the very edge: this share of the way from the middle.</summary>
     private const float ShareOfBounds = 0.8f;
 
-    private static readonly string[] Companions = ["CompanionPrism", "CompanionHuey", "CompanionTibbit", "CompanionComet"];
-
     private readonly PetRequests _requests;
     private KivTween.Set? _anim;
 
@@ -178,7 +176,8 @@ public class Habitat_Environment : EnvironmentMap
         var pets = Managers.PetBuilder;
         List<string> ids = [];
         if (Managers.BackendManager.IsWorldEnabled)
-            ids.AddRange(RecentPets.Tidy().Union(pets.GetUserPetIds()).Take(WorldEnvironment.PetMaxCount).Union(Companions));
+            ids.AddRange(RecentPets.Tidy().Union(pets.GetUserPetIds()).Take(WorldEnvironment.PetMaxCount)
+                .Union(NamesCompanionAttribute.Companions));
         else
             pets.FindPetIdsForHabitat(habitatId, ids);
         if (ids.Count > 0)

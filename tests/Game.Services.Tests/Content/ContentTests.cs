@@ -60,6 +60,17 @@ public sealed class ContentTests
         "ToolsData.json:3 Tools[0].Brushes[1]: no 'Fluff' in BrushesData.Brushes", TestName = "An id of another data file")]
     [TestCase("ShapesData.json", "{ 'ShapeObjects': [\n{ 'Id': 'Kite' }] }",
         "ShapesData.json:2 ShapeObjects[0].Object: is required", TestName = "An asset that data leaves out")]
+    [TestCase("RewardSchedule.json", "{ 'RewardTypes': [5,\n230] }",
+        "RewardSchedule.json:2 RewardTypes[1]: no InvType has the number 230", TestName = "A number that stands for nothing")]
+    [TestCase("EventInformationData.json",
+        "{ 'Events': [{ 'EventRewards': [\n{ 'Date': { 'Year': 2027, 'Month': 2, 'Day': 31 } }] }] }",
+        "EventInformationData.json:2 Events[0].EventRewards[0].Date: no day is 2027-2-31", TestName = "A day that is none")]
+    [TestCase("ColorsData.json", "{ 'Colors': [\n{ 'Color': 'FF9G00' }] }",
+        "ColorsData.json:2 Colors[0].Color: 'FF9G00' is no colour", TestName = "A colour that is none")]
+    [TestCase("QuestInformationData.json",
+        "{ 'Quests': [{ 'Name': 'FTUE', 'AudioBundle': 'ftue', 'QuestData': [\n{ 'SeekPositions': [\n'Street14'] }] }] }",
+        "QuestInformationData.json:3 Quests[0].QuestData[0].SeekPositions[0]: no hiding place 'Street14'",
+        TestName = "An unknown hiding place")]
     [TestCase("ShapesData.json", "{ 'ShapeObjects': [],\n'Shapes': [] }", "ShapesData.json:2 no ShapesData",
         TestName = "An unknown key in data")]
     public void APlantedMistakeIsToldWithFileAndLine(string file, string text, string told)
@@ -71,7 +82,8 @@ public sealed class ContentTests
         LoadData(game);
         GameCheck.Run(source => source.StartsWith("planted/"));
 
-        Assert.That(game.TakeComplaints(), Has.Count.EqualTo(1).And.All.StartsWith("planted/" + told));
+        var complaints = game.TakeComplaints();
+        Assert.That(complaints, Has.Count.EqualTo(1).And.All.StartsWith("planted/" + told), () => string.Join('\n', complaints));
     }
 
     private static void LoadData(HeadlessGame game)

@@ -26,7 +26,7 @@ public sealed class SwatchData : BaseInventoryData
     public string Name = "";
 
     /// <summary>As RRGGBB.</summary>
-    public string Color = "";
+    [NamesColor] public string Color = "";
 
     /// <summary>The template that shows it, when it is not the one of its list.</summary>
     [NamesAsset<Template>(MayBeEmpty = true)] public string Module = "";

@@ -17,7 +17,7 @@ public sealed class NotificationInformation : BaseData
     public int BadgeNumber;
 
     /// <summary>Where a tap leads. A location that the game does not have leads to the world.</summary>
-    public string DestinationLocation = "";
+    [NamesLocation(MayBeEmpty = true)] public string DestinationLocation = "";
 
     /// <summary>The place in the world where a tap leads; it wins over the destination.</summary>
     public string WorldFocusPoint = "";

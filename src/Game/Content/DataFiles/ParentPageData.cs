@@ -6,7 +6,7 @@ public sealed class ParentPageData : DataFile
 {
     /// <summary>The blocks that the buttons above the page lead to, by their ids.</summary>
     public List<string> Topics = [];
-    [OneForEach(nameof(Topics))] public List<string> TopicColors = [];
+    [NamesColor, OneForEach(nameof(Topics))] public List<string> TopicColors = [];
     [OneForEach(nameof(Topics))] [NamesText] public List<string> TopicLocalizationIds = [];
 
     /// <summary>The cards that tell something new.</summary>
@@ -64,7 +64,7 @@ public sealed class ParentContentData : BaseData
     public float ImgHeight;
 
     /// <summary>That of the words; dark grey when empty.</summary>
-    public string ColorHex = "";
+    [NamesColor(MayBeEmpty = true)] public string ColorHex = "";
 
     /// <summary>0 to 8: from the upper left to the lower right.</summary>
     public int Alignment;

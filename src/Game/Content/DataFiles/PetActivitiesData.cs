@@ -12,5 +12,5 @@ public sealed class PetActivityData : BaseData
     [NamesAsset<Picture>] public string Icon = "";
 
     /// <summary>As RRGGBB.</summary>
-    public string Color = "";
+    [NamesColor] public string Color = "";
 }

@@ -23,9 +23,9 @@ public sealed class PetTreatFlavorData : BaseData
     [NamesAsset<Picture>] public string Icon2 = "";
     [NamesAsset<Picture>] public string Background = "";
     [NamesAsset<Picture>] public string Particle = "";
-    public string BaseColor = "";
-    public string AccentColor = "";
-    public string ShadeColor = "";
+    [NamesColor] public string BaseColor = "";
+    [NamesColor] public string AccentColor = "";
+    [NamesColor] public string ShadeColor = "";
 
     /// <summary>What the treat is covered with.</summary>
     [NamesAsset<Texture>] public string TreatTexture = "";

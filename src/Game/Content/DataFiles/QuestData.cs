@@ -37,7 +37,7 @@ public sealed class QuestData
     public Vector3 GuideArrowPosition = QuestPetSetup.Nowhere;
 
     /// <summary>The places in the world where something is hidden.</summary>
-    public List<string> SeekPositions = [];
+    [NamesHidingPlace] public List<string> SeekPositions = [];
 
     /// <summary>Notes for the locations that the child will come to.</summary>
     public List<QuestLocationSetup> LocationSetups = [];
@@ -70,7 +70,7 @@ public sealed class QuestPetSetup
     public static readonly Vector3 Nowhere = new(float.PositiveInfinity);
 
     public Vector3 PetPosition = Nowhere;
-    public string PetID = "";
+    [NamesCompanion] public string PetID = "";
 }
 
 /// <summary>A value for whoever comes from a location.</summary>

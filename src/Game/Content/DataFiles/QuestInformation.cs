@@ -6,10 +6,11 @@ public sealed class QuestInformation : BaseData
     /// <summary>
     /// Its dialogs are called so, with "QuestDialog" and "QuestCalloutDialog" behind it. The same text as the id.
     /// </summary>
+    [NamesAsset<Template>(Suffix = "QuestDialog"), NamesAsset<Template>(Suffix = "QuestCalloutDialog")]
     public string Name = "";
 
     /// <summary>Without the "audio/quests/" before it.</summary>
-    public string AudioBundle = "";
+    [NamesSoundBundle(Above = "audio/quests/")] public string AudioBundle = "";
 
     /// <summary>There is one task a day.</summary>
     public bool DelayTasks = true;

@@ -15,7 +15,7 @@ public sealed class RoughPatternData : BaseData
     [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public string BushPresetId = "";
 
     /// <summary>As RRGGBB.</summary>
-    public string BaseColor = "";
+    [NamesColor] public string BaseColor = "";
     public float PatternScale;
     public List<ColorMapData> ColorMap = [];
 }

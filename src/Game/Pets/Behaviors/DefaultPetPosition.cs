@@ -6,7 +6,7 @@ public sealed class DefaultPetPosition : Component
     private Character? _moving;
 
     /// <summary>The id of the pet. Without one it is any, as long as there are enough to spare.</summary>
-    public string TargetPet { get; set; } = "";
+    [NamesCompanion] public string TargetPet { get; set; } = "";
 
     /// <summary>There must be more than so many.</summary>
     public int MinPetsToActivate { get; set; } = 8;

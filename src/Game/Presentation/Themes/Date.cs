@@ -1,7 +1,7 @@
 namespace Pelmora.Presentation.Themes;
 
 /// <summary>A day in the calendar, as data files and saves hold it: from then on something is there.</summary>
-public sealed class Date
+public sealed class Date : IFaulty
 {
     public int Year;
     public int Month;
@@ -15,6 +15,8 @@ public sealed class Date
     public Date(int year, int month, int day) => (Year, Month, Day) = (year, month, day);
 
     public bool IsValid => Year != 0;
+
+    public string? Fault => IsValid && !IsDay(Year, Month, Day) ? $"no day is {Year}-{Month}-{Day}" : null;
 
     /// <summary>Its beginning. What is no day counts as long past.</summary>
     public DateTime Time
@@ -45,4 +47,7 @@ public sealed class Date
 
     /// <summary>More than this time has passed since the day began.</summary>
     public bool HasPassedRange(TimeSpan range) => TimeOffsets.Now > Time + range;
+
+    internal static bool IsDay(int year, int month, int day) =>
+        year is >= 1 and <= 9999 && month is >= 1 and <= 12 && day >= 1 && day <= DateTime.DaysInMonth(year, month);
 }

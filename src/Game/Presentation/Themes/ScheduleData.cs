@@ -1,7 +1,7 @@
 namespace Pelmora.Presentation.Themes;
 
 /// <summary>A time with a start and an end, to the hour, in which something happens.</summary>
-public sealed class ScheduleData : BaseData
+public sealed class ScheduleData : BaseData, IFaulty
 {
     public int StartYear = 1;
     public int StartMonth;
@@ -50,6 +50,18 @@ public sealed class ScheduleData : BaseData
     /// <summary>It is over for everybody who has not begun it.</summary>
     public bool IsPastEndDate => EndDate() is { } end && TimeOffsets.Now >= end;
 
+    public string? Fault
+    {
+        get
+        {
+            var start = TimeOf(StartYear, StartMonth, StartDay, StartHour);
+            var end = TimeOf(EndYear, EndMonth, EndDay, EndHour);
+            return start == null ? $"begins on no day: {StartYear}-{StartMonth}-{StartDay}, hour {StartHour}"
+                : end == null ? $"ends on no day: {EndYear}-{EndMonth}-{EndDay}, hour {EndHour}"
+                : start < end ? null : "ends before it begins";
+        }
+    }
+
     public DateTime? StartDate() => Read(StartYear, StartMonth, StartDay, StartHour, "Invalid Start Date");
 
     public DateTime? EndDate() => Read(EndYear, EndMonth, EndDay, EndHour, "Invalid End Date");
@@ -58,12 +70,14 @@ public sealed class ScheduleData : BaseData
         ? TimeOffsets.Find(TimeOffsetKey, start)
         : TimeSpan.Zero;
 
-    private static DateTime? Read(int year, int month, int day, int hour, string fault)
+    private static DateTime? TimeOf(int year, int month, int day, int hour) =>
+        Date.IsDay(year, month, day) && hour is >= 0 and <= 23 ? new(year, month, day, hour, 0, 0) : null;
+
+    private DateTime? Read(int year, int month, int day, int hour, string fault)
     {
-        if (year is >= 1 and <= 9999 && month is >= 1 and <= 12 && hour is >= 0 and <= 23 && day >= 1
-            && day <= DateTime.DaysInMonth(year, month))
-            return new(year, month, day, hour, 0, 0);
-        Log.Error(fault);
-        return null;
+        var time = TimeOf(year, month, day, hour);
+        if (time == null)
+            Log.Error($"{fault} of '{Id}': {year}-{month}-{day}, hour {hour}");
+        return time;
     }
 }
