@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
@@ -116,7 +117,7 @@ public sealed class HeadlessGame : DrawingApp
         Node? hidden = null;
         foreach (var node in SceneTree.Current.All())
         {
-            if (node.Name != name && !node.Path.EndsWith('/' + name, StringComparison.Ordinal))
+            if (node.Name != name && !$"/{node.Path}".EndsWith($"/{name}", StringComparison.Ordinal))
                 continue;
             if (node.IsActive)
                 return node;
@@ -215,12 +216,13 @@ public sealed class HeadlessGame : DrawingApp
     }
 
     /// <summary>Plays on until something is so; throws when it does not come in time.</summary>
-    public void Until(Func<bool> isSo, float seconds = 60)
+    /// <param name="what">for the message; by itself, how the condition is written</param>
+    public void Until(Func<bool> isSo, float seconds = 60, [CallerArgumentExpression(nameof(isSo))] string what = "")
     {
         for (var steps = (int)(seconds * 60); !isSo(); steps--)
         {
             if (steps <= 0)
-                throw new PlayException($"it did not come within {seconds:0.##} s.");
+                throw new PlayException($"waited {seconds:0.##} s in vain for {what.Replace("() => ", "")}; {WhereTheChildIs()}");
             Step();
         }
     }
@@ -234,6 +236,14 @@ public sealed class HeadlessGame : DrawingApp
             _watch?.Look();
         }
     }
+
+    private static string WhereTheChildIs() => Managers.GetManager<LocationManager>()?.CurrentLocation switch
+    {
+        null => "the game is between two locations",
+        { IsActive: true } location => $"the child is in {location.Name}",
+        { IsExiting: true } location => $"{location.Name} has not called Exited() yet",
+        var location => $"{location.Name} has not called Entered() yet",
+    };
 
     /// <summary>The content of tests may name components of theirs.</summary>
     private static AppSettings SettingsFor(string dataFolder, int seed, string adminCode, Assembly test)

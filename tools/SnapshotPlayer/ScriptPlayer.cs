@@ -204,7 +204,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             "idle" => () => Launch.IsIdle,
             _ => () => Launch.IsShowing(what),
         };
-        Game.Until(hasCome, seconds);
+        Game.Until(hasCome, seconds, $"{what} {node}".TrimEnd());
     }
 
     private void Drag(Words words)

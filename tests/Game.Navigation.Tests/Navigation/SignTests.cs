@@ -24,6 +24,7 @@ public sealed class SignTests : InTheStreet
             .Select(activity => $"{activity}: no line in src/Game/Navigation/Launching/ActivityLocationMap.cs")
             .Concat(Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport])
                 .SelectMany(activity => WhatIsMissingFor(activity).Select(thing => $"{activity}: no {thing}")))
+            .Distinct()
             .ToList();
         Assert.That(missing, Is.Empty, () => string.Join('\n', missing));
     }

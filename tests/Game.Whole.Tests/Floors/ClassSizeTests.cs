@@ -30,11 +30,17 @@ public sealed partial class ClassSizeTests
 
     /// <summary>Texts are left out, since they read worse in pieces.</summary>
     [Test]
-    public void EveryLineFitsIntoANarrowWindow() => Assert.That(
-        from file in Sources()
-        from line in file.Lines.Index()
-        where line.Item.Length > WidestLine && Texts().Replace(line.Item, "").Length > WidestLine
-        select $"{file.Path}({line.Index + 1}) has {line.Item.Length} letters", Is.Empty);
+    public void EveryLineFitsIntoANarrowWindow()
+    {
+        string[] tooWide =
+        [
+            .. from file in Sources()
+               from line in file.Lines.Index()
+               where line.Item.Length > WidestLine && Texts().Replace(line.Item, "").Length > WidestLine
+               select $"{file.Path}:{line.Index + 1} has {line.Item.Length} letters",
+        ];
+        Assert.That(tooWide, Is.Empty, () => string.Join('\n', tooWide));
+    }
 
     private static IEnumerable<(string Path, string[] Lines)> Sources([CallerFilePath] string thisFile = "") =>
         from folder in new[] { "src", "tests", "tools" }

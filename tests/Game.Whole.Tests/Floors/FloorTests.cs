@@ -34,7 +34,8 @@ public sealed class FloorTests
         ("UserGardeningContent", "GardeningPot", "a plant that stands in the locker is shown by the pot of the greenhouse"),
     ];
 
-    private static readonly ModuleDefinition Game = ModuleDefinition.ReadModule(typeof(Launch).Assembly.Location);
+    private static readonly ModuleDefinition Game =
+        ModuleDefinition.ReadModule(typeof(Launch).Assembly.Location, new() { ReadSymbols = true });
 
     private static IEnumerable<TypeDefinition> Types => Game.Types.Where(IsOurs);
 
@@ -46,10 +47,10 @@ public sealed class FloorTests
             from type in Types
             from known in AllKnownTo(type).SelectMany(OursIn).Distinct()
             where FloorOf(known) > FloorOf(type) && !open.Contains(known) || AreTwoActivities(type, known)
-            select (Who: type.Name, Knows: known.Name, Told: $"{type.FullName} knows {known.FullName}")).ToArray();
+            select (Who: type.Name, Knows: known.Name, Types: (type, known))).ToArray();
 
         var faults = reaches.Where(reach => !Exceptions.Any(one => (one.Who, one.Knows) == (reach.Who, reach.Knows)))
-            .Select(reach => reach.Told);
+            .Select(reach => $"{PlaceOf(reach.Types.type, reach.Types.known)}{reach.Who} knows {reach.Types.known.FullName}");
         Assert.That(faults, Is.Empty, () => string.Join('\n', faults));
         Assert.That(Exceptions.Where(one => !reaches.Any(reach => (one.Who, one.Knows) == (reach.Who, reach.Knows))),
             Is.Empty, "needed no longer");
@@ -121,6 +122,17 @@ public sealed class FloorTests
         .. type.Methods.Where(method => method.HasBody).SelectMany(method => method.Body.Instructions).SelectMany(UsedBy),
         .. type.NestedTypes.SelectMany(AllKnownTo),
     ];
+
+    /// <summary>File and line of the first use in a method; a field or a base class has none.</summary>
+    private static string PlaceOf(TypeDefinition type, TypeDefinition known) => (
+        from method in type.NestedTypes.Prepend(type).SelectMany(one => one.Methods)
+        where method.HasBody
+        from instruction in method.Body.Instructions
+        where UsedBy(instruction).SelectMany(OursIn).Contains(known)
+        let point = method.DebugInformation.SequencePoints
+            .LastOrDefault(point => !point.IsHidden && point.Offset <= instruction.Offset)
+        where point != null
+        select $"{point.Document.Url}:{point.StartLine} ").FirstOrDefault("");
 
     private static IEnumerable<TypeReference> UsedBy(Instruction instruction) => instruction.Operand switch
     {
