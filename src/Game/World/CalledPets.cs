@@ -5,7 +5,9 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 {
     public const float PickedPetDistance = 12;
 
-    /// <summary>A pet that is called appears on a floor no farther above, below or beside its place, and else in the air.</summary>
+    /// <summary>
+    /// A pet that is called appears on a floor no farther above, below or beside its place, and else in the air.
+    /// </summary>
     private const float ReachOfCalledPet = 7;
 
     /// <summary>When the view is drawn back, that place is before all floors.</summary>

@@ -222,7 +222,8 @@ public sealed class NeighborhoodToyTests
         for (var seconds = 0f; seconds < 40; seconds += 0.25f)
         {
             Game.Advance(0.25f);
-            if (pets.Any(pet => pets.Any(other => other != pet && Vector3.Distance(other.Node.Position, pet.Node.Position) < 0.7f)))
+            if (pets.Any(pet => pets.Any(
+                other => other != pet && Vector3.Distance(other.Node.Position, pet.Node.Position) < 0.7f)))
                 secondsInOneAnother += 0.25f;
         }
 

@@ -69,7 +69,8 @@ public sealed partial class CreateAPageLocation
         if (!IsDecorating || IsEmpty)
             return;
         SurfaceMgr.Stickers!.ShowControls(false);
-        ColoringSerialization.WritePageMeanwhile(_pageId, ColoringType.CYOP, CapturePage(isSmooth: false), SurfaceMgr.CaptureCamera!);
+        ColoringSerialization.WritePageMeanwhile(
+            _pageId, ColoringType.CYOP, CapturePage(isSmooth: false), SurfaceMgr.CaptureCamera!);
         SurfaceMgr.Stickers.ShowControls(true);
     }
 

@@ -128,8 +128,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         touched.EmptyMark.FindOrAdd<Hop>().Play();
         this.PlayOwnSound("PixelGallery_Empty");
 
-        bool IsNear(Node mark) => Vector3.Distance(
-            EnvCamera.ScreenToWorld(new(position, mark.Position.Z - EnvCamera.Node.Position.Z)), mark.Position) < ReachOfEmptyStand;
+        bool IsNear(Node mark) => ReachOfEmptyStand > Vector3.Distance(
+            EnvCamera.ScreenToWorld(new(position, mark.Position.Z - EnvCamera.Node.Position.Z)), mark.Position);
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)

@@ -146,8 +146,8 @@ public sealed partial class ArtOrganizer
     }
 
     /// <summary>
-    /// What hangs on a canvas in the world, or none. When the drawing that was begun for it has stayed blank, the canvas gets back
-    /// what hung there before.
+    /// What hangs on a canvas in the world, or none. When the drawing that was begun for it has stayed blank, the canvas gets
+    /// back what hung there before.
     /// </summary>
     public Picture? GetWorldCanvasSprite(string canvasId)
     {
@@ -171,7 +171,9 @@ public sealed partial class ArtOrganizer
 
     /// <summary>None of a sheet on which nothing was drawn.</summary>
     private Picture? FindPicture(string artId) =>
-        artId.Length > 0 && !ColoringSerialization.IsBlank(artId) ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
+        artId.Length > 0 && !ColoringSerialization.IsBlank(artId)
+            ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb
+            : null;
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
     {

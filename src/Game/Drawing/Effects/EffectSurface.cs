@@ -159,7 +159,9 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
         }
     }
 
-    /// <summary>What the eraser has taken since it came down, to be given back with its stroke; none when it was nothing.</summary>
+    /// <summary>
+    /// What the eraser has taken since it came down, to be given back with its stroke; none when it was nothing.
+    /// </summary>
     public UndoEffect? TakeRubbedOut()
     {
         // The last wave of the wand may not have ended yet.

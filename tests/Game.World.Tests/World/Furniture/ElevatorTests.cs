@@ -7,7 +7,8 @@ namespace Pelmora.Tests.World.Furniture;
 public sealed class ElevatorTests
 {
     private static float VolumeOf(MusicId music) =>
-        SceneTree.Current.FindAll<SoundSource>().Single(source => source.IsPlaying && source.Sound?.Name == music.ToString()).Volume;
+        SceneTree.Current.FindAll<SoundSource>()
+            .Single(source => source.IsPlaying && source.Sound?.Name == music.ToString()).Volume;
 
     private static bool IsInElevator => Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName) != null;
 
