@@ -153,8 +153,11 @@ internal sealed class ClipReader(string source, bool isFlat = false)
             later += (line.Rhythms.Count > 0 ? line.Rhythms[0].Every : _length) / 2;
         if (_loops
             && line.Rhythms.Find(rhythm => rhythm.To <= rhythm.From && !IsWhole(_length / rhythm.Every)) is { Every: > 0 } odd)
+        {
+            var (length, round, times) = (_length / _unit, odd.Every / _unit, _unit == 1 ? "seconds" : "beats");
             throw new FormatException(
-                FormattableString.Invariant($"a loop of {_length:0.###} seconds does not end with a round of {odd.Every:0.###}"));
+                FormattableString.Invariant($"a loop of {length:0.###} {times} does not end with a round of {round:0.###}"));
+        }
 
         void Add(string channel, float factor, bool isAdded = true) =>
             AddTrack(new(target, channel), line, factor, later, isAdded || line.Keys.Count == 0);
@@ -256,6 +259,8 @@ internal sealed class ClipReader(string source, bool isFlat = false)
 
             if (Keys.Count + Rhythms.Count == 0)
                 throw new FormatException("nothing is said about how it changes");
+            if (Colors.Count > 0 && Keys.Count + Rhythms.Count > Colors.Count)
+                throw new FormatException("a colour changes only into another colour");
         }
 
         public List<Key> Keys { get; private init; } = [];

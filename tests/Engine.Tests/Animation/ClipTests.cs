@@ -118,6 +118,7 @@ public sealed class ClipTests
 
     [TestCase("head y 0:1 0:2", "'0:2' does not come later than the key before it")]
     [TestCase("head y sway 3 every 0.7", "a loop of 1 seconds does not end with a round of 0.7")]
+    [TestCase("head Sprite.color 0:#FFFFFF 0.5:3", "a colour changes only into another colour")]
     [TestCase("head y bob x", "'x' is no number")]
     [TestCase("head y strike 1 on ....", "'....' is no pattern such as x-..x.x.")]
     [TestCase("head nodd 3", "nothing has a 'nodd'")]
