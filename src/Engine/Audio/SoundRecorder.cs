@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 using Pelmora.Engine.Running;
 
@@ -13,7 +14,9 @@ public sealed class SoundRecorder
 {
     private readonly List<HeardSound> _heard = [];
     private readonly List<float> _samples = [];
-    private readonly Dictionary<Voice, int> _known = [];
+
+    /// <summary>Voices are used again and again: here is which use of each was heard last.</summary>
+    private readonly Dictionary<Voice, int> _lastUses = [];
 
     public SoundRecorder() => App.Current.Get<Mixer>().Recorder = this;
 
@@ -24,7 +27,7 @@ public sealed class SoundRecorder
     public bool KeepsMix { get; set; } = true;
 
     /// <summary>The mix since the last <see cref="ClearMix"/>: left and right take turns.</summary>
-    public ReadOnlySpan<float> Samples => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_samples);
+    public ReadOnlySpan<float> Samples => CollectionsMarshal.AsSpan(_samples);
 
     public void ClearHeard() => _heard.Clear();
     public void ClearMix() => _samples.Clear();
@@ -32,19 +35,20 @@ public sealed class SoundRecorder
     /// <summary>Writes the mix as a 16-bit WAV file.</summary>
     public void WriteWave(string path)
     {
-        const int bytesPerFrame = 4;
-        var length = _samples.Count * 2;
+        const short channels = 2, bytesPerSample = 2, bytesPerFrame = channels * bytesPerSample, plainSamples = 1;
+        const int lengthOfHeader = 44, lengthOfFormat = 16;
+        var length = _samples.Count * bytesPerSample;
         using var writer = new BinaryWriter(File.Create(path), Encoding.ASCII);
         writer.Write("RIFF"u8);
-        writer.Write(36 + length);
+        writer.Write(lengthOfHeader - 8 + length);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)2);
+        writer.Write(lengthOfFormat);
+        writer.Write(plainSamples);
+        writer.Write(channels);
         writer.Write(Sound.FramesPerSecond);
         writer.Write(Sound.FramesPerSecond * bytesPerFrame);
-        writer.Write((short)bytesPerFrame);
-        writer.Write((short)16);
+        writer.Write(bytesPerFrame);
+        writer.Write((short)(bytesPerSample * 8));
         writer.Write("data"u8);
         writer.Write(length);
         foreach (var sample in _samples)
@@ -55,18 +59,18 @@ public sealed class SoundRecorder
     {
         if (KeepsMix)
             _samples.AddRange(mix);
-        var known = _heard.Count;
+        var before = _heard.Count;
         for (var i = 0; i < voices.Count; i++)
         {
             var voice = voices[i];
-            if (voice.IsFree || !voice.WasHeard || _known.GetValueOrDefault(voice, -1) == voice.Use)
+            if (voice.IsFree || !voice.WasHeard || _lastUses.GetValueOrDefault(voice, -1) == voice.Use)
                 continue;
-            _known[voice] = voice.Use;
+            _lastUses[voice] = voice.Use;
             _heard.Add(new(voice.Name, voice.StartsAt / (double)Sound.FramesPerSecond));
         }
 
-        if (_heard.Count > known + 1)
-            _heard.Sort(known, _heard.Count - known,
+        if (_heard.Count > before + 1)
+            _heard.Sort(before, _heard.Count - before,
                 Comparer<HeardSound>.Create((one, other) => one.Seconds.CompareTo(other.Seconds)));
     }
 }

@@ -9,15 +9,8 @@ public sealed class Atlases
     public static Atlases Current => App.Current.Get<Atlases>();
 
     /// <summary>
-    /// Finds the sheet for a tag, and answers before it returns. The game may put its own search here, for a sheet that suits the
-    /// computer, such as "Kit-SD" with half the detail for "Kit".
+    /// Finds the sheet for a tag. The game may put its own search here, for a sheet that suits the computer, such as "Kit-SD"
+    /// with half the detail for "Kit".
     /// </summary>
-    public Action<string, Action<Texture?>> Request { get; set; } = (tag, answer) => answer(Assets.Current.Find<Texture>(tag));
-
-    public Texture? Find(string tag)
-    {
-        Texture? sheet = null;
-        Request(tag, answer => sheet = answer);
-        return sheet;
-    }
+    public Func<string, Texture?> Find { get; set; } = tag => Assets.Current.Find<Texture>(tag);
 }

@@ -3,9 +3,9 @@ using Silk.NET.OpenGL;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// Mesa's software renderer ends each piece of work with a fence, and frees it as soon as all of its drawing threads have counted
-/// themselves there. The last of them still has to unlock it, and writes into memory that may belong to something else by then: the
-/// game crashed after an hour or so. Here each fence is held until all threads are beyond it.
+/// Mesa's software renderer ends each piece of work with a fence, and frees it as soon as all of its drawing threads have
+/// counted themselves there. The last of them still has to unlock it, and writes into memory that may belong to something else
+/// by then: the game crashed after an hour or so. Here each fence is held until all threads are beyond it.
 /// </summary>
 internal sealed class DrawnFences(GL gl)
 {
@@ -13,10 +13,13 @@ internal sealed class DrawnFences(GL gl)
 
     private readonly Queue<nint> _held = [];
 
-    /// <summary>Leads to the same fence as the last one that was held then, since waiting for a handle lets its fence go.</summary>
+    /// <summary>
+    /// A second handle to the fence that was held last when this was made. It is the one that is waited for, since waiting for a
+    /// handle lets its fence go.
+    /// </summary>
     private nint _waitable;
 
-    /// <summary>How many of those that are held come before that one.</summary>
+    /// <summary>How many of those that are held are older than that fence.</summary>
     private int _earlier;
 
     /// <summary>

@@ -114,18 +114,18 @@ public sealed partial class Node
     /// <summary>Creates and enables all components of a tree that has just been put together.</summary>
     internal void WakeTree()
     {
-        // All are created before the first is enabled, so that they may look for each other.
-        if (IsActive)
-        {
-            foreach (var node in SelfAndDescendants().Where(node => node.IsActive).ToArray())
-            {
-                for (var i = 0; i < node._components.Count; i++)
-                    node._components[i].Life.Create(node._components[i]);
-            }
+        if (!IsActive)
+            return;
 
-            foreach (var node in SelfAndDescendants().ToArray())
-                node.EnableComponents();
+        // All are created before the first is enabled, so that they may look for each other.
+        foreach (var node in SelfAndDescendants().Where(node => node.IsActive).ToArray())
+        {
+            for (var i = 0; i < node._components.Count; i++)
+                node._components[i].Life.Create(node._components[i]);
         }
+
+        foreach (var node in SelfAndDescendants().ToArray())
+            node.EnableComponents();
     }
 
     public T? Find<T>() where T : class
@@ -314,7 +314,7 @@ public sealed partial class Node
 
     private void EndComponents()
     {
-        // Also what was put here after this was destroyed.
+        // What was put below it after it was destroyed has not been told yet.
         IsDestroyed = true;
         for (var i = _children.Count - 1; i >= 0; i--)
             _children[i].EndComponents();

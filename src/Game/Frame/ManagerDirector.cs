@@ -54,7 +54,7 @@ public sealed class ManagerDirector : Component
         }
 
         App.Current.Get<ManagerTable>().Director = this;
-        Atlases.Current.Request = RequestAtlas;
+        Atlases.Current.Find = FindAtlas;
     }
 
     protected override void OnStart() => Run(FullInit());
@@ -105,10 +105,10 @@ public sealed class ManagerDirector : Component
     }
 
     /// <summary>Computers with little memory get sheets with half the detail.</summary>
-    private static void RequestAtlas(string tag, Action<Texture?> callback)
+    private static Texture? FindAtlas(string tag)
     {
         var isSmall = Device.Current.MemoryMegabytes < SmallMemoryMegabytes || CurrentPlatform == Platform.Amazon;
-        callback(Assets.Current.Find<Texture>(isSmall ? tag + "-SD" : tag));
+        return Assets.Current.Find<Texture>(isSmall ? tag + "-SD" : tag);
     }
 
     private IEnumerator<Step> InitLayers(IReadOnlyList<ManagerInitLayer> layers) =>

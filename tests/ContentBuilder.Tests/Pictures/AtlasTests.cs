@@ -30,7 +30,7 @@ public sealed class AtlasTests
         Assert.That(build.Run(), string.Join('\n', build.Errors));
 
         using var app = new HeadlessApp(contentFolder: Path.Combine(folder, "built"));
-        Atlases.Current.Request = (tag, answer) => answer(Assets.Current.Find<Texture>(tag + version));
+        Atlases.Current.Find = tag => Assets.Current.Find<Texture>(tag + version);
         var red = Assets.Current.Find<Picture>("Red")!;
         var cutOut = Assets.Current.Find<Texture>("Green")!;
 

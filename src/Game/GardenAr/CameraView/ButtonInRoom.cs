@@ -1,15 +1,15 @@
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
-/// Keeps a button that stands in the room as large as any other, and before all that could hide it. From beside something high,
-/// where it would be off the screen, it comes down towards the node that it hangs on.
+/// Keeps a button that stands in the room as large as any other, and before all that could hide it. Where its place is off the
+/// screen, as at the top of something high, it comes down towards the node that it hangs on.
 /// </summary>
 public sealed class ButtonInRoom : Component
 {
     private const int Steps = 20;
     private const float Distance = 0.3f;
 
-    // Of the width and height of the screen: half a button.
+    /// <summary>So far from the edges of the screen its middle stays, in shares of width and height: half a button.</summary>
     private static readonly Vector2 Edge = new(0.05f, 0.06f);
 
     private Vector3 _place;

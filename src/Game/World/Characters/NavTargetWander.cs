@@ -19,6 +19,7 @@ public sealed class NavTargetWander : Component
         if (_wanderCoroutine is not { Running: true } && Character is { IsDestroyed: false, Agent: { } agent }
             && agent.RemainingDistance <= agent.StoppingDistance)
             _wanderCoroutine = Run(Wander());
+        // While it rests it looks at the child.
         if (_wanderCoroutine is { Running: true } && Character is { IsDestroyed: false })
             Character.ShowFace();
     }

@@ -15,7 +15,7 @@ public sealed class ParentConstraint : Component
 
     /// <param name="positionOffset">turned with the source, but not scaled</param>
     /// <param name="followsZ">otherwise it keeps its own turn about z</param>
-    /// <param name="followsScale">it is as large as now where the source has a scale of 1</param>
+    /// <param name="followsScale">it grows with the source, and has its present size where that has a scale of 1</param>
     public void Follow(Node source, Vector3 positionOffset, Vector3 rotationOffset, bool followsZ, bool followsScale)
     {
         (_source, _positionOffset, _rotationOffset) = (source, positionOffset, Angles.Turn(rotationOffset));

@@ -8,18 +8,18 @@ public sealed class DragCameraController : Component, IPinchListener
     private RigidBody _cameraRigidbody = null!;
     private RingBuffer<Vector3> _inputDeltas = null!;
     private Vector3? _lastHitPoint;
-    private float _startZoomDistance;
+    private float _fingerDistance;
 
     public required Camera TargetCamera { get; set; }
 
-    /// <summary>When the finger lets go, the camera glides on: its last way in a frame times this is the speed.</summary>
+    /// <summary>When the finger lets go, the camera glides on: its way in a frame, times this, is the speed.</summary>
     public float InertiaStrength { get; set; } = 60;
 
-    /// <summary>Slows a camera that has no body of its own.</summary>
-    public float CameraDrag { get; set; } = 4;
-
-    /// <summary>That last way is the average of so many moves.</summary>
+    /// <summary>Its way in a frame is then the average of so many frames.</summary>
     public int RingBufferSize { get; set; } = 6;
+
+    /// <summary>Slows the glide of a camera that has no body of its own.</summary>
+    public float CameraDrag { get; set; } = 4;
 
     /// <summary>The depths between which the camera zooms. The near one is the greater number.</summary>
     public float ZoomNearLimit { get; set; } = -5;
@@ -30,14 +30,14 @@ public sealed class DragCameraController : Component, IPinchListener
     public Curve ZoomCurve { get; set; } = Curve.Constant(1);
 
     public void OnPinchStart(Vector2 first, Vector2 second) =>
-        (_startZoomDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
+        (_fingerDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
     {
         var distance = Vector2.Distance(first, second);
-        var (spread, z) = (distance - _startZoomDistance, TargetCamera.Node.Position.Z);
-        _startZoomDistance = distance;
-        if (spread > 0 ? z > ZoomNearLimit : z <= ZoomNearLimit && z < ZoomFarLimit)
+        var (spread, z) = (distance - _fingerDistance, TargetCamera.Node.Position.Z);
+        _fingerDistance = distance;
+        if (spread > 0 ? z > ZoomNearLimit : z < ZoomFarLimit)
             return;
         var speed = ZoomCurve.At((z - ZoomNearLimit) / (ZoomFarLimit - ZoomNearLimit)) * ZoomStrength;
         TargetCamera.Node.ZPositionSet(z + Clock.DeltaSeconds * speed * spread);
