@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
@@ -15,7 +16,7 @@ namespace Pelmora.Engine.Platform;
 /// The game's window on the desktop, which the game is drawn into. It keeps the game's screen as large as itself, with
 /// black bars where it is wider or narrower than the game can be.
 /// </summary>
-public sealed unsafe class Window : IDisposable
+public sealed unsafe partial class Window : IDisposable
 {
     private const float WidestAspect = 21f / 9;
     private const float NarrowestAspect = 4f / 3;
@@ -168,8 +169,11 @@ public sealed unsafe class Window : IDisposable
     public static void Explain(string title, string message)
     {
         Console.Error.WriteLine(message);
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, InLines(message), null);
     }
+
+    /// <summary>SDL breaks no lines, and the end of a long one may lie beyond the screen.</summary>
+    public static string InLines(string message) => LineOfWords().Replace(message, "$1\n").TrimEnd();
 
     public void Dispose()
     {
@@ -209,6 +213,9 @@ public sealed unsafe class Window : IDisposable
         quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
         SDL_PushEvent(&quit);
     }
+
+    [GeneratedRegex("(.{1,80})(?: |$)")]
+    private static partial Regex LineOfWords();
 
     private static void BeginVideo()
     {

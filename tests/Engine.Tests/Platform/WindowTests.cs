@@ -208,6 +208,16 @@ public sealed unsafe class WindowTests
         return Lifecycle.Current.IsClosing;
     }
 
+    [Test]
+    public void AMessageForAWindowHasShortLines()
+    {
+        var folder = "/home/" + new string('x', 90);
+        var message = $"{folder} does not open. " + string.Join(' ', Enumerable.Repeat("Install Mesa", 20)) + ".";
+        var lines = Window.InLines(message).Split('\n');
+        Assert.That(string.Join(' ', lines), Is.EqualTo(message));
+        Assert.That(lines.Where(line => !line.Contains(folder)), Has.All.Length.InRange(1, 80));
+    }
+
     private static void PushButton(int button, bool isDown, float x, float y)
     {
         SDL_Event pressed = default;
