@@ -84,7 +84,7 @@ public static class Makings
             game.Advance(2.5f);
             game.Tap(0.5f, 0.5f);
             game.Reach("PixelColoring");
-            game.Tap(0.5f, 0.5f);
+            game.Drag(0.3f, new(0.4f, 0.4f), new(0.6f, 0.6f));
             game.Advance(SecondsThatCount);
             game.Press("Escape");
         }

@@ -8,7 +8,7 @@ public sealed class DragCameraController : Component, IPinchListener
     private RigidBody _cameraRigidbody = null!;
     private RingBuffer<Vector3> _inputDeltas = null!;
     private Vector3? _lastHitPoint;
-    private float _fingerDistance;
+    private float _startZoomDistance;
 
     public required Camera TargetCamera { get; set; }
 
@@ -30,13 +30,13 @@ public sealed class DragCameraController : Component, IPinchListener
     public Curve ZoomCurve { get; set; } = Curve.Constant(1);
 
     public void OnPinchStart(Vector2 first, Vector2 second) =>
-        (_fingerDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
+        (_startZoomDistance, _lastHitPoint) = (Vector2.Distance(first, second), null);
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
     {
         var distance = Vector2.Distance(first, second);
-        var (spread, z) = (distance - _fingerDistance, TargetCamera.Node.Position.Z);
-        _fingerDistance = distance;
+        var (spread, z) = (distance - _startZoomDistance, TargetCamera.Node.Position.Z);
+        _startZoomDistance = distance;
         if (spread > 0 ? z > ZoomNearLimit : z < ZoomFarLimit)
             return;
         var speed = ZoomCurve.At((z - ZoomNearLimit) / (ZoomFarLimit - ZoomNearLimit)) * ZoomStrength;
