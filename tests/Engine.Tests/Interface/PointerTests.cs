@@ -120,7 +120,8 @@ public sealed class PointerTests
     }
 
     [TestCase(9, "down up click", TestName = "A small slip is still a tap")]
-    [TestCase(30, "down begin up drag end", TestName = "A drag takes the press away")]
+    [TestCase(30, "down begin drag up click end", TestName = "So is a larger one, though the list has moved a little")]
+    [TestCase(50, "down begin up drag end", TestName = "A drag takes the press away")]
     public void ParentDragsItsChildren(float distance, string told)
     {
         using var app = new HeadlessApp();

@@ -33,6 +33,8 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     public void End() => _game.Dispose();
 
     [TestCase("0 +100; 6 -110", "down 100, tap 110, up 110", TestName = "A short touch taps")]
+    [TestCase("0 +100; 3 150; 9 110; 12 -110", "down 100, drag from 100, drag -40, drop 110, up 110",
+        TestName = "One that has only come back does not")]
     [TestCase("0 +100; 30 -110", "down 100, up 110", TestName = "A long one does not")]
     [TestCase("0 +100; 5 130; 9 150; 40 -150", "down 100, drag from 100, drag 20, drop 150, up 150",
         TestName = "A finger that moves drags from where it went down")]

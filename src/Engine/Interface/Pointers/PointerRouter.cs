@@ -23,6 +23,9 @@ public sealed class PointerRouter
         App.Current.During(Stage.Input, Route);
     }
 
+    /// <summary>Small fingers slip this far while they click, in reference pixels.</summary>
+    public const float LongestSlip = 40;
+
     public static PointerRouter Current => App.Current.Get<PointerRouter>();
 
     /// <summary>How far a finger moves before it drags, in reference pixels.</summary>
@@ -173,17 +176,22 @@ public sealed class PointerRouter
                 return;
             pointer.IsDragging = true;
             Listeners.Tell<IBeginDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnBeginDrag(news));
-            // A button that is dragged along with its list is no longer pressed.
-            if (pointer.PressTarget != pointer.DragTarget)
-            {
-                pointer.MayClick = false;
-                Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
-                pointer.PressTarget = null;
-            }
+        }
+
+        // A button that is dragged along with its list is no longer pressed.
+        if (pointer.MayClick && pointer.PressTarget != pointer.DragTarget && HasSlipped(pointer))
+        {
+            pointer.MayClick = false;
+            Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
+            pointer.PressTarget = null;
         }
 
         Listeners.Tell<IDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnDrag(news));
     }
+
+    /// <summary>It has gone too far to click.</summary>
+    public static bool HasSlipped(PointerEvent pointer) =>
+        Vector2.Distance(pointer.Position, pointer.PressPosition) > LongestSlip;
 
     /// <summary>Another finger that drags the same thing already.</summary>
     private PointerEvent? FindHolder(PointerEvent pointer)

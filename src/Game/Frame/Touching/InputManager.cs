@@ -26,7 +26,12 @@ public sealed class InputManager : ManagerBase
 
     /// <summary>A finger that rests is reported like one that moves.</summary>
     public bool UpdateWhenStationary { get; set; } = true;
+
+    /// <summary>In seconds. Small fingers press for long, and slip while they do.</summary>
     public float TapTimeDelta { get; set; } = 0.3f;
+
+    /// <summary>The same for a finger beside the one that makes the gestures. It may be a palm.</summary>
+    public float SecondTapTimeDelta { get; set; } = 0.3f;
     public float TapDistanceTolerance { get; set; } = 40;
     public float DragDeltaThreshold { get; set; } = 20;
     public float SwipeTimeDelta { get; set; } = 0.4f;
@@ -319,15 +324,14 @@ public sealed class InputManager : ManagerBase
             ActiveTouchId = -1;
             End(pointer, isCancelled);
         }
-        else if (!isCancelled && pointer.IsOnScene && IsTap(pointer))
+        else if (!isCancelled && pointer.IsOnScene && IsTap(pointer, SecondTapTimeDelta))
         {
             OnTap(position);
         }
     }
 
-    private bool IsTap(Pointer pointer) =>
-        Clock.Seconds - pointer.TouchTime < TapTimeDelta
-        && Vector2.Distance(pointer.Position, pointer.StartPosition) < TapDistanceTolerance;
+    private bool IsTap(Pointer pointer, float longestSeconds) =>
+        Clock.Seconds - pointer.TouchTime < longestSeconds && pointer.FarthestWay < TapDistanceTolerance;
 
     private void End(Pointer pointer, bool isCancelled)
     {
@@ -336,7 +340,7 @@ public sealed class InputManager : ManagerBase
         pointer.Down = false;
         var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
-        if (!isCancelled && IsTap(pointer))
+        if (!isCancelled && IsTap(pointer, TapTimeDelta))
             OnTap(pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
             OnSwipe(pointer.StartPosition, pointer.Position, seconds);

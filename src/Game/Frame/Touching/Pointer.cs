@@ -9,6 +9,9 @@ public sealed class Pointer(int touchId, Vector2 position)
     public Vector2 LastPosition => Position - Delta;
     public Vector2 Delta { get; private set; }
 
+    /// <summary>From where it began, also when it has come back since.</summary>
+    public float FarthestWay { get; private set; }
+
     /// <summary>Game time when it went down.</summary>
     public double TouchTime { get; } = App.Current.Clock.Seconds;
 
@@ -28,5 +31,9 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>Another finger came while it only rested. It may go on as soon as it moves and that one does not drag.</summary>
     internal bool WasInterrupted { get; set; }
 
-    internal void Update(Vector2 position) => (Delta, Position) = (position - Position, position);
+    internal void Update(Vector2 position)
+    {
+        (Delta, Position) = (position - Position, position);
+        FarthestWay = MathF.Max(FarthestWay, Vector2.Distance(position, StartPosition));
+    }
 }

@@ -5,9 +5,6 @@ namespace Pelmora.Presentation.Carousels;
 /// <summary>What a finger does with a carousel: it moves the row, taps an item, or pulls one out.</summary>
 public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide glide)
 {
-    /// <summary>Small fingers slip a little while they tap.</summary>
-    private const float LongestSlip = 20;
-
     /// <summary>What lay under each finger when it came down, until one of them moves the row.</summary>
     private readonly Dictionary<int, BaseInventoryData?> _tapped = [];
     private int? _finger;
@@ -51,7 +48,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (Vector2.Distance(pointer.Position, pointer.PressPosition) > LongestSlip)
+        if (PointerRouter.HasSlipped(pointer))
             _tapped.Clear();
         if (pointer.Finger != _finger || !scroll.ScrollingIsEnabled)
             return;

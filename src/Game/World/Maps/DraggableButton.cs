@@ -21,12 +21,13 @@ public class DraggableButton : Component, IPointerDown, IPointerClick, IBeginDra
             HandleTap();
     }
 
-    public void OnBeginDrag(PointerEvent pointer)
+    public void OnBeginDrag(PointerEvent pointer) => ParentScrollRect?.OnBeginDrag(pointer);
+
+    public void OnDrag(PointerEvent pointer)
     {
-        _isDrag = true;
-        ParentScrollRect?.OnBeginDrag(pointer);
+        _isDrag |= PointerRouter.HasSlipped(pointer);
+        ParentScrollRect?.OnDrag(pointer);
     }
 
-    public void OnDrag(PointerEvent pointer) => ParentScrollRect?.OnDrag(pointer);
     public void OnEndDrag(PointerEvent pointer) => ParentScrollRect?.OnEndDrag(pointer);
 }

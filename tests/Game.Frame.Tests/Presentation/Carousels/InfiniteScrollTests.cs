@@ -80,7 +80,7 @@ public sealed class InfiniteScrollTests
         game.Advance(5);
 
         Assert.That(game.PlaceOf("20"), Is.EqualTo(rest).Within(0.1));
-        Assert.That(game.Heard, Is.EqualTo("touch 20"));
+        Assert.That(game.Heard, Is.EqualTo(rest == -300 ? "touch 20" : "touch 20, select 20"), "small fingers slip while they tap");
     }
 
     [Test]
@@ -98,8 +98,8 @@ public sealed class InfiniteScrollTests
         }
     }
 
-    [TestCase(0, 14, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
-    [TestCase(100, 21, "touch 19", TestName = "One that slips further does not")]
+    [TestCase(0, 38, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
+    [TestCase(100, 42, "touch 19", TestName = "One that slips further does not")]
     public void Tapped(float x, float slip, string heard)
     {
         using var game = new RowGame<InfiniteScroll>(9, row => row.CenterWhenSelected = true);
@@ -174,9 +174,9 @@ public sealed class InfiniteScrollTests
             case "lifted":
                 game.Put(TouchPhase.Ended, 140, 150);
                 game.Put(TouchPhase.Began, 100, 0);
-                for (var y = 0; y <= 40; y += 8)
+                for (var y = 0; y <= 48; y += 8)
                     game.Put(TouchPhase.Moved, 100, y);
-                game.Put(TouchPhase.Ended, 100, 40);
+                game.Put(TouchPhase.Ended, 100, 48);
                 break;
             case "tapped":
                 game.Put(TouchPhase.Began, 100, 0, finger: 1);

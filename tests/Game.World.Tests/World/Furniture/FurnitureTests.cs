@@ -114,6 +114,18 @@ public sealed class FurnitureTests
         Assert.That(Seen(), Is.EqualTo((false, false)));
     }
 
+    [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]
+    [TestCase(0.5f, 0.02f, TestName = "So has one that slips")]
+    public void SlowTap(float seconds, float slip)
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet, x: 50);
+        var sign = Fingers.PlaceOf(HeadlessGame.Find("ElevatorSign/Head")!) / game.App.Get<Screen>().Size;
+        game.Drag(seconds, sign, sign + new Vector2(slip));
+        game.Advance(1);
+        Assert.That(Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName), Is.Not.Null);
+    }
+
     [TestCase(true, "WorldClouds", TestName = "Who taps the hint in the sky flies up")]
     [TestCase(false, "WorldCave", TestName = "Who taps the one at the well goes down")]
     public void TappedHint(bool upper, string district)
