@@ -16,15 +16,15 @@ public sealed class MoldMakerMoldCast : Component
 
     private Vector3? _offsetStart;
 
-    public Sprite Shape { get; set; } = null!;
-    public Sprite Shading { get; set; } = null!;
-    public SpriteMask Mask { get; set; } = null!;
-    public Sprite Shadow { get; set; } = null!;
+    public required Sprite Shape { get; set; }
+    public required Sprite Shading { get; set; }
+    public required SpriteMask Mask { get; set; }
+    public required Sprite Shadow { get; set; }
 
     /// <summary>Holds all that is seen but the shadow.</summary>
-    public Node Offset { get; set; } = null!;
-    public Node FXPos { get; set; } = null!;
-    public BoxCollider ColliderRef { get; set; } = null!;
+    public required Node Offset { get; set; }
+    public required Node FXPos { get; set; }
+    public required BoxCollider ColliderRef { get; set; }
     public MoldMakerModifierFX? FX { get; private set; }
 
     /// <summary>For displays that hold on to the record.</summary>

@@ -9,7 +9,7 @@ public sealed class ElevatorButton : DraggableButton
     public required Elevator_Ctrl Elevator { get; set; }
 
     /// <summary>The name of the district's scene.</summary>
-    public required string TargetScene { get; set; }
+    [NamesAsset<SceneContent>] public required string TargetScene { get; set; }
 
     /// <summary>The pebble with its picture.</summary>
     public required CanvasGroup Image { get; set; }

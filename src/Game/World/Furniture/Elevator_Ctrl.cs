@@ -5,7 +5,7 @@ namespace Pelmora.World.Furniture;
 /// <summary>Where the elevator lets the camera out in a district.</summary>
 public sealed class StringVectorPair
 {
-    public string Name { get; set; } = "";
+    [NamesAsset<SceneContent>] public string Name { get; set; } = "";
     public Vector3 Value { get; set; }
 }
 

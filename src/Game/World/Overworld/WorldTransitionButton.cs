@@ -6,7 +6,7 @@ public sealed class WorldTransitionButton : Component
     private bool _isTransitioning;
 
     /// <summary>The district in which the place is.</summary>
-    public string WorldLocation { get; set; } = District.MainStreet.Scene;
+    [NamesAsset<SceneContent>] public string WorldLocation { get; set; } = District.MainStreet.Scene;
     public Vector3 TransitionToPosition { get; set; }
     public SoundId Sound { get; set; }
 

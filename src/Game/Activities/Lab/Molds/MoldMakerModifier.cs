@@ -18,12 +18,12 @@ public sealed class MoldMakerModifier : Component
     public float ReturnToBeltAnimateTime { get; set; } = 1;
     public EaseType ReturnToBeltAnimateEase { get; set; } = EaseType.EaseOutQuad;
 
-    public Sprite Icon { get; set; } = null!;
+    public required Sprite Icon { get; set; }
 
     /// <summary>What it stands on; that stays on the belt.</summary>
-    public Sprite IconBase { get; set; } = null!;
-    public Sprite IconShadow { get; set; } = null!;
-    public Collider ColliderRef { get; set; } = null!;
+    public required Sprite IconBase { get; set; }
+    public required Sprite IconShadow { get; set; }
+    public required Collider ColliderRef { get; set; }
     public MoldMakerModifierFX? ModifierFX { get; set; }
     public List<Particles> DragOnlyParticles { get; set; } = [];
     public List<Particles> Particles { get; set; } = [];

@@ -40,7 +40,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     public required Rotatable RotatePet { get; set; }
 
     /// <summary>Where the row of things begins when nobody has asked for one.</summary>
-    public string DefaultAccessoryID { get; set; } = "";
+    [NamesEntry<AccessoriesData>(nameof(AccessoriesData.Accessories))] public string DefaultAccessoryID { get; set; } = "";
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.AccessoryUI];
 

@@ -10,7 +10,7 @@ public sealed class CreativityDay
     public required Node Image { get; set; }
 
     /// <summary>A location, or a district of the world such as "WorldClouds".</summary>
-    public string Activity { get; set; } = "";
+    [NamesAsset<SceneContent>] public string Activity { get; set; } = "";
     public string DestinationData { get; set; } = "";
 
     /// <summary>What to look at in the world.</summary>
