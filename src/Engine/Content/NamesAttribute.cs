@@ -67,3 +67,10 @@ public sealed class NamesColorAttribute : NamesAttribute
     public override string? FaultOf(string name, NameUse use) =>
         Values.Color.TryParse(name, out _) ? null : $"'{name}' is no colour";
 }
+
+/// <summary>One of a few words that the code knows.</summary>
+public sealed class NamesOneOfAttribute(params string[] words) : NamesAttribute
+{
+    public override string? FaultOf(string name, NameUse use) =>
+        words.Contains(name) ? null : $"'{name}' is none of {string.Join(", ", words)}";
+}

@@ -71,6 +71,10 @@ public sealed class ContentTests
         "{ 'Quests': [{ 'Name': 'FTUE', 'AudioBundle': 'ftue', 'QuestData': [\n{ 'SeekPositions': [\n'Street14'] }] }] }",
         "QuestInformationData.json:3 Quests[0].QuestData[0].SeekPositions[0]: no hiding place 'Street14'",
         TestName = "An unknown hiding place")]
+    [TestCase("TutorialData.json",
+        "{ 'Tutorials': [{ 'Steps': [{ 'ActionType': 'Wait' },\n{ 'ActionType': 'Wait', 'TutorialCharacter': 'Red' }] }] }",
+        "TutorialData.json:2 Tutorials[0].Steps[1].TutorialCharacter: 'Red' is none of Pink, Blue",
+        TestName = "A word that the code does not know")]
     [TestCase("ShapesData.json", "{ 'ShapeObjects': [],\n'Shapes': [] }", "ShapesData.json:2 no ShapesData",
         TestName = "An unknown key in data")]
     public void APlantedMistakeIsToldWithFileAndLine(string file, string text, string told)

@@ -11,14 +11,19 @@ public sealed class TutorialData : DataFile
     public sealed class Tutorial : BaseData
     {
         /// <summary>What must be so before it runs; empty for nothing.</summary>
+        [NamesOneOf(
+            "TutorialComplete", "HasNoPets", "ThirdToFifthSession", "SixthToEighthSession", "NinthAndAboveSession",
+            MayBeEmpty = true)]
         public string PreReq = "";
-        public string PreReqDataString = "";
+
+        /// <summary>The other tutorial, for "TutorialComplete".</summary>
+        [NamesEntry(nameof(Tutorials), MayBeEmpty = true)] public string PreReqDataString = "";
 
         /// <summary>Of those that are due in a scene, the highest runs.</summary>
         public int Priority;
 
         /// <summary>It begins when this has loaded; empty for one that a thing in the world begins.</summary>
-        public string Scene = "";
+        [NamesAsset<SceneContent>(MayBeEmpty = true)] public string Scene = "";
         public bool Enabled;
 
         /// <summary>They run behind the loading screen, so none may wait for that or for the menu of the world.</summary>
@@ -29,6 +34,18 @@ public sealed class TutorialData : DataFile
     /// <summary>An action, which says what its arguments mean, and a line that is spoken meanwhile.</summary>
     public sealed class TutorialStep
     {
+        [NamesOneOf(
+            // Known to the TutorialManager,
+            "Wait", "WaitForPointerUp", "WaitForLoadingScreen", "WaitForScene", "WaitForUndoReady", "WaitForItemInCamera",
+            "TapMarker", "ShowDragOnMarker", "ShowVerticalDragOnMarker",
+            // the TutorialStaging
+            "EnableMarker", "DisableMarker", "EnableActivityIcons", "DisableActivityButtons", "EnableCanvases", "DisableCanvases",
+            "ShowDialog", "HideDialog", "DestroyDialog", "DisableSplitView", "HideNavigation", "LaunchPetCreation",
+            "LaunchCanvasDrawing", "LaunchPixelArt",
+            // and the TutorialWorldStaging.
+            "ZoomOutCamera", "PanCamera", "SetCameraPosition", "EnableCameraMovement", "DisableCameraMovement",
+            "WaitForQuickNavClose", "ShowQuickNav", "EnableQuickNav", "HideWorldUI", "TagPixelArt", "DisablePets", "PlacePet",
+            "PetSaysHello", "PetGoToPosition", "ShowPetActivity")]
         public string ActionType = "";
         public string StringData = "";
         public string SecondStringData = "";
@@ -48,7 +65,7 @@ public sealed class TutorialData : DataFile
         /// <summary>A step with a line lasts at least these seconds.</summary>
         public float SoundLength;
 
-        /// <summary>"Pink"; all else is said by the blue crayon.</summary>
-        public string TutorialCharacter = "";
+        /// <summary>The crayon who says the line; the blue one when it is empty.</summary>
+        [NamesOneOf("Pink", "Blue", MayBeEmpty = true)] public string TutorialCharacter = "";
     }
 }
