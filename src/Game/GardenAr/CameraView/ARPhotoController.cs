@@ -73,9 +73,7 @@ public sealed class ARPhotoController : Component
         OfferChoices();
     }
 
-    public void SavePicture() => SaveToDevice();
-
-    public void SaveToDevice()
+    public void SavePicture()
     {
         CancelTutorial();
         if (_photoTexture == null)

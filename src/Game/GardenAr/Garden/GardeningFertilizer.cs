@@ -101,7 +101,7 @@ public sealed class GardeningFertilizer : GardenTool
             return;
         var target = new Color(tint, tint, tint);
         BottleImage.Color = Color.Lerp(BottleImage.Color, target, Math.Clamp(t, 0, 1));
-        IconImage.Color = Color.Lerp(BottleImage.Color, target, Math.Clamp(t, 0, 1));
+        IconImage.Color = Color.Lerp(IconImage.Color, target, Math.Clamp(t, 0, 1));
     }
 
     protected override void OnCreated() => _originalScale = Node.LocalScale.X;
