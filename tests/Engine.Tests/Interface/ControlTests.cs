@@ -207,6 +207,7 @@ public sealed class ControlTests
     [TestCase("a b c Shift+Left Shift+Left d", "ad|", TestName = "A letter takes the place of what is selected")]
     [TestCase("a b c Ctrl+A Ctrl+C End Ctrl+V", "abcabc|", TestName = "What is selected can be copied")]
     [TestCase("a b c Shift+Home Ctrl+X Tab Ctrl+V", "|abc", TestName = "What is selected can be taken elsewhere")]
+    [TestCase("a b c Shift+Home Ctrl+End d", "abcd|", TestName = "Ctrl+End leads to the end as well")]
     public void TypingInASlowFrame(string typed, string content)
     {
         using var app = new HeadlessApp();
@@ -241,6 +242,20 @@ public sealed class ControlTests
         InputState.Current.FeedText("Bye");
         app.Step();
         Assert.That(canvas.FindInChildren<TextField>()!.Content, Is.EqualTo("Bye"));
+    }
+
+    [TestCase(0.1f, "Hello Bye", TestName = "A double click selects a word")]
+    [TestCase(1f, "Hello worldBye", TestName = "Two slow clicks do not")]
+    public void TwoClicks(float pause, string content)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(Field.Replace("SETTINGS", "content='Hello world'"));
+        app.Tap(190, 0);
+        app.Advance(pause);
+        app.Tap(190, 0);
+        InputState.Current.FeedText("Bye");
+        app.Step();
+        Assert.That(canvas.FindInChildren<TextField>()!.Content, Is.EqualTo(content));
     }
 
     [Test]

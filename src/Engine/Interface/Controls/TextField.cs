@@ -16,12 +16,14 @@ namespace Pelmora.Engine.Interface.Controls;
 public sealed class TextField : Control, IPointerClick, IDrag
 {
     private const double BlinkSeconds = 0.5;
+    private const double DoubleClickSeconds = 0.5;
 
     private readonly HeldKey _held = new();
     private readonly TypedText _typed = new();
     private (int From, int To) _shownSelection;
     private Vector2 _scrolled;
     private double _lastKeySeconds;
+    private double _clickedSeconds = double.NegativeInfinity;
 
     public string Content
     {
@@ -81,8 +83,14 @@ public sealed class TextField : Control, IPointerClick, IDrag
         // A drag has selected something.
         if (!IsUsable || pointer.IsDragging)
             return;
+        var index = IndexAt(pointer.Position);
+        var now = App.Current.Clock.UnscaledSeconds;
+        var isDouble = HasFocus && index == _typed.Caret && now - _clickedSeconds < DoubleClickSeconds;
+        _clickedSeconds = now;
         Focus();
-        Place(IndexAt(pointer.Position));
+        var (from, to) = isDouble ? _typed.WordAt(index) : (index, index);
+        Place(from);
+        Place(to, selects: true);
     }
 
     public void OnDrag(PointerEvent pointer)
@@ -176,7 +184,7 @@ public sealed class TextField : Control, IPointerClick, IDrag
             Insert(stroke.Text);
         else if (Strike(stroke))
             _held.Hold(stroke);
-        else if (stroke.HasCommand)
+        else if (stroke is { HasCommand: true, Key.Length: 1 })
             Command(stroke.Key);
         else
             Go(stroke);

@@ -37,6 +37,17 @@ internal sealed class TypedText
         }
     }
 
+    /// <summary>What lies around a place between two blanks.</summary>
+    public (int From, int To) WordAt(int index)
+    {
+        var (from, to) = (index, index);
+        while (from > 0 && !char.IsWhiteSpace(Content[from - 1]))
+            from--;
+        while (to < Content.Length && !char.IsWhiteSpace(Content[to]))
+            to++;
+        return (from, to);
+    }
+
     public void Replace(string content)
     {
         Content = content;
