@@ -16,6 +16,7 @@ namespace Pelmora.Engine.Platform;
 internal sealed unsafe class WindowInput(Window window)
 {
     private const float ShakingHand = 20;
+    private const ulong EchoNanoseconds = 50_000_000;
 
     private readonly Dictionary<(SDL_TouchID, SDL_FingerID), int> _fingers = [];
     private readonly Dictionary<SDL_Keycode, string> _keyNames = [];
@@ -24,6 +25,7 @@ internal sealed unsafe class WindowInput(Window window)
     private bool _isClick;
     private Vector2 _pressedAt;
     private bool _gripTurnsAndSpreads;
+    private SDL_MouseButtonEvent _released;
 
     /// <param name="seconds">When it happened, by the game's unscaled clock.</param>
     public void Take(in SDL_Event happened, double seconds)
@@ -68,11 +70,13 @@ internal sealed unsafe class WindowInput(Window window)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
                 Move(PlaceOf(happened.motion.x, happened.motion.y), seconds);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.which != SDL_TOUCH_MOUSEID:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                when happened.button.which != SDL_TOUCH_MOUSEID && !IsEcho(happened.button):
                 Press(happened.button.button, PlaceOf(happened.button.x, happened.button.y), seconds);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.which != SDL_TOUCH_MOUSEID:
                 Release(happened.button.button, PlaceOf(happened.button.x, happened.button.y), seconds);
+                _released = happened.button;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.FeedWheel(new(happened.wheel.x, happened.wheel.y));
@@ -102,6 +106,14 @@ internal sealed unsafe class WindowInput(Window window)
     private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         !key.repeat
         && (key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+
+    /// <summary>
+    /// On X11, SDL tells twice of a click that is shorter than some milliseconds, as touchpads and remote desktops make them. No
+    /// hand clicks again so soon.
+    /// </summary>
+    private bool IsEcho(in SDL_MouseButtonEvent press) =>
+        (press.button, press.x, press.y) == (_released.button, _released.x, _released.y)
+        && press.timestamp < _released.timestamp + EchoNanoseconds;
 
     private void Press(byte button, Vector2 position, double seconds)
     {

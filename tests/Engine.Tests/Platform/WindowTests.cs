@@ -156,6 +156,19 @@ public sealed unsafe class WindowTests
         Assert.That(InputState.Current.Pinch, Is.Null);
     }
 
+    [Test]
+    public void AVeryShortClickOfWhichSdlTellsTwiceCountsOnce()
+    {
+        foreach (var isDown in (bool[])[true, false, true, false])
+            PushButton(SDL_BUTTON_LEFT, isDown, 400, 250);
+        var phases = Enumerable.Range(0, 5).SelectMany(_ =>
+        {
+            ReadEvents();
+            return InputState.Current.Touches.Select(touch => touch.Phase).ToArray();
+        });
+        Assert.That(phases, Is.EqualTo([TouchPhase.Began, TouchPhase.Ended]));
+    }
+
     [TestCase(SDL_BUTTON_MIDDLE, SDL_Keymod.SDL_KMOD_NONE, TestName = "The wheel moves both fingers of a pinch")]
     [TestCase(SDL_BUTTON_RIGHT, SDL_Keymod.SDL_KMOD_LCTRL, TestName = "So does the right button with Ctrl held")]
     [TestCase(SDL_BUTTON_RIGHT, SDL_Keymod.SDL_KMOD_NONE, false, TestName = "The right button alone draws like the left one")]
