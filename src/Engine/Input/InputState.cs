@@ -42,7 +42,7 @@ public sealed class InputState
     public (Vector2 First, Vector2 Second)? Pair => Pinch is { } pinch ? (pinch.First, pinch.Second) : _working.Pair;
 
     /// <summary>
-    /// What wheel, touchpad, Ctrl-drag and right-drag do in the place of two fingers; none while they rest. These two
+    /// What wheel, touchpad and Ctrl-drag do in the place of two fingers; none while they rest. These two
     /// fingers are never among <see cref="Touches"/>, so nothing is pressed by them.
     /// </summary>
     public Pinch? Pinch { get; private set; }
