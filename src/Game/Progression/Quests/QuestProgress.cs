@@ -152,6 +152,8 @@ public sealed class QuestProgress : Component
         track.AddScaleTo(ProgressBubble, size, 0.2f, EaseType.EaseInBack, () =>
         {
             ProgressBubble.IsSwitchedOn = false;
+            // As a button it takes the size that it first appears with for its own.
+            Reminder.LocalScale = Vector3.One;
             (Reminder.IsSwitchedOn, Reminder.LocalScale) = (true, new(0.2f));
         });
         track.AddScaleTo(Reminder, 1, 0.4f, EaseType.EaseOutElastic);

@@ -62,6 +62,20 @@ public sealed class QuestWorldTests
     }
 
     [Test]
+    public void TheMagnifierShowsWhatWasFoundAndStays()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        Arrive(game);
+        LookAtDialog();
+        for (var i = 0; i < 2; i++)
+        {
+            game.Until(() => HeadlessGame.Find("Progress/Reminder") is { IsActive: true, LocalScale.X: 1 }, 8);
+            game.Tap("Progress/Reminder");
+            game.Until(() => HeadlessGame.Find("Progress/Bubble") is { IsActive: true, LocalScale.X: 1 }, 2);
+        }
+    }
+
+    [Test]
     public void AFriendWaitsUntilItsTaskIsOver()
     {
         using var game = new HeadlessGame { OffersQuests = true };
