@@ -114,6 +114,21 @@ public sealed class WorldPetTests : AmongPets
         Assert.That((pet.IsBehaviorEnabled, StateOf(pet)), Is.EqualTo((false, "PickedUp")));
     }
 
+    [TestCase(30, true, TestName = "A pet that walks off under a slow finger was meant")]
+    [TestCase(36, false, TestName = "One that comes by was not")]
+    public void SlowTap(float start, bool isMeant)
+    {
+        ArriveQuietly(1);
+        var pet = Stand("Own00", start);
+        var finger = OnScreen(new(30, 1.2f, 3));
+        Stand(World.Characters.First(other => other != pet).Id, isMeant ? 44 : 30);
+        Finger(TouchPhase.Began, finger);
+        Play.Advance(0.5f);
+        pet.PutAt(new(isMeant ? 36 : 30, 0, isMeant ? 3 : 1.5f));
+        Finger(TouchPhase.Ended, finger);
+        Assert.That(pet.IsFree, Is.EqualTo(!isMeant));
+    }
+
     [TestCase(3, 1)]
     [TestCase(4, 2)]
     [TestCase(14, 4)]

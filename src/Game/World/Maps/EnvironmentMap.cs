@@ -16,6 +16,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     private readonly CarryingHand _hand;
     private readonly MapPets _pets;
     private readonly RayHit[] _touched = new RayHit[8];
+
+    /// <summary>What the finger came down on.</summary>
+    private (Vector2 Place, (Touchable Thing, Vector3 Point)? Touched) _press;
     private readonly List<EnvObject> _objects = [];
     private readonly Dictionary<string, Touchable> _touchables = [];
     private readonly Dictionary<string, Template> _prefabs = [];
@@ -183,13 +186,18 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 
     public void OnTap(Vector2 position)
     {
-        if ((FindSoughtAfter(position) ?? CheckRay<Touchable>(position, MapLayers.Touchables)) is var (touchable, point))
+        // Small fingers press for long. A pet that walks away meanwhile was meant all the same, and one that comes by was not.
+        var isOnPress = Vector2.Distance(position, _press.Place) < Managers.InputManager.TapDistanceTolerance;
+        if (isOnPress && _press.Touched is ({ IsDestroyed: false, Node.IsActive: true } pressed, var place))
+            pressed.Tap(position, place);
+        else if (FindTouchable(position) is var (touchable, point))
             touchable.Tap(position, point);
     }
 
     public virtual void OnDown(Vector2 position)
     {
         _camera.Stop();
+        _press = (position, FindTouchable(position));
         if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
             touchable.Touch(position, point);
     }
@@ -421,6 +429,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 
     /// <inheritdoc cref="CarryingHand.DropObject"/>
     protected void DropObject(Vector2 pos) => _hand.DropObject(pos);
+
+    private (Touchable Thing, Vector3 Point)? FindTouchable(Vector2 position) =>
+        FindSoughtAfter(position) ?? CheckRay<Touchable>(position, MapLayers.Touchables);
 
     /// <summary>Pets like to be where the child is, and so may stand before what it looks for.</summary>
     private (Touchable Thing, Vector3 Point)? FindSoughtAfter(Vector2 position)
