@@ -20,6 +20,9 @@ public sealed partial class QuestManager
     private const float LongestWaitSeconds = 30;
 
     private bool _openDialogWhenAvailable;
+
+    /// <summary>Since the game was started, the child has heard what it is asked to do.</summary>
+    private bool _hasTold;
     private FrameTask? _telling;
 
     /// <summary>A task was done elsewhere, and the child will be praised for it in the world.</summary>
@@ -41,8 +44,10 @@ public sealed partial class QuestManager
     /// <summary>During an event, and before the child has been shown around, quests are quiet.</summary>
     public void LaunchDialog(string questID)
     {
-        if (!IsHeldBack && !Managers.EventManager.HasActiveEvent && !Managers.DialogManager.IsActiveUI(questID + QuestDialog))
-            Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
+        if (IsHeldBack || Managers.EventManager.HasActiveEvent || Managers.DialogManager.IsActiveUI(questID + QuestDialog))
+            return;
+        _hasTold = true;
+        Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
     }
 
     public void LaunchCalloutDialog()
@@ -85,7 +90,9 @@ public sealed partial class QuestManager
         if (IsHeldBack)
             return;
         LaunchCalloutDialog();
-        if (_openDialogWhenAvailable || _quest is { HasReadyToStartTask: true, IsActive: true })
+        // Nobody remembers for a day what was to be looked for, and where.
+        var isSearchForgotten = !_hasTold && GetCurrentTask() is { Type: QuestType.FindObjects };
+        if (_openDialogWhenAvailable || isSearchForgotten || _quest is { HasReadyToStartTask: true, IsActive: true })
             TellChild();
     }
 

@@ -62,6 +62,33 @@ public sealed class QuestWorldTests
     }
 
     [Test]
+    public void ASearchOfAnotherDayIsSpokenOfOnce()
+    {
+        var folder = Directory.CreateTempSubdirectory("pelmora-quest-").FullName;
+        using (var yesterday = new HeadlessGame(dataFolder: folder) { OffersQuests = true })
+        {
+            Arrive(yesterday);
+            LookAtDialog();
+            yesterday.Advance(2);
+        }
+
+        using (var game = new HeadlessGame(dataFolder: folder) { OffersQuests = true })
+        {
+            game.Write("FTUEQuestDialog.xml", "<Node><PlainQuestDialog /></Node>");
+            game.App.Clock.SetUtc(Time("2026-03-06T12:00"));
+            game.Start("World");
+            game.Until(() => Manager.HasDialogOpen, 10);
+            Managers.DialogManager.Remove("FTUEQuestDialog");
+            game.GoTo(Elsewhere);
+            game.GoTo("World");
+            game.Advance(5);
+            Assert.That(Manager.HasDialogOpen, Is.False);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
     public void TheMagnifierShowsWhatWasFoundAndStays()
     {
         using var game = new HeadlessGame { OffersQuests = true };
