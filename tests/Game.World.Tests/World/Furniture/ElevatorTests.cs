@@ -65,6 +65,16 @@ public sealed class ElevatorTests
     }
 
     [Test]
+    public void ItAsksAgainWhenNobodyChooses()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet, x: 50);
+        game.Tap("ElevatorSign/Head");
+        game.Advance(40);
+        Assert.That(game.Sounds.Count(sound => sound == "Elevator_Prompt"), Is.EqualTo(2));
+    }
+
+    [Test]
     public void ARideToADistrictThatDoesNotLoadEndsWhereItBegan()
     {
         using var game = new HeadlessGame();
