@@ -114,6 +114,19 @@ public sealed class FurnitureTests
         Assert.That(Seen(), Is.EqualTo((false, false)));
     }
 
+    [TestCase("WorldMainStreet", -54, 0.3f, 0.36f, TestName = "The lake splashes")]
+    [TestCase("WorldMainStreet", -54, 0.27f, 0.48f, TestName = "So do its waterfalls")]
+    [TestCase("WorldCave", -28, 0.38f, 0.62f, TestName = "So do the basins of the cave")]
+    public void Water(string district, float x, float screenX, float screenY)
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Named(district)!, x);
+        game.Tap(screenX, screenY);
+        game.Step(3);
+        Assert.That((game.Sounds.Any(sound => sound.StartsWith("World_Splash")), HeadlessGame.Find("WaterSplash") != null),
+            Is.EqualTo((true, true)));
+    }
+
     [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]
     [TestCase(0.5f, 0.02f, TestName = "So has one that slips")]
     public void SlowTap(float seconds, float slip)
