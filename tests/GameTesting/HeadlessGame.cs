@@ -133,6 +133,9 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Places are in shares of the window from the lower left, as everywhere below.</summary>
     public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
 
+    /// <summary>As small fingers do: they rest for a while, and slip.</summary>
+    public void TapClumsily(float x, float y) => Drag(0.7f, new(x, y), new(x + 0.01f, y - 0.01f));
+
     public void Drag(float seconds, params Vector2[] points) =>
         _fingers.Drag([.. points.Select(point => point * ScreenSize)], seconds);
     public void Drag(Node thing, Node to, float seconds = 0.2f) =>

@@ -121,8 +121,12 @@ public sealed class WildChild(int seed)
             case < 9 when Hands.Shown is { } hand:
                 Follow(game, hand);
                 break;
-            case < 9 when FindButton() is { } button:
+            case < 6 when FindButton() is { } button:
                 game.Tap(button);
+                break;
+            case < 9 when FindButton() is { } button:
+                var middle = Fingers.PlaceOf(button) / game.App.Get<Screen>().Size;
+                game.TapClumsily(middle.X, middle.Y);
                 break;
             case < 12 when FindButton() is { } button:
                 TapTwice(game, Fingers.PlaceOf(button) / game.App.Get<Screen>().Size);
@@ -254,7 +258,7 @@ public sealed class WildChild(int seed)
     /// <summary>Does what the hand shows, to the letter. Something has to come of it, the second time at the latest.</summary>
     private void Follow(HeadlessGame game, OnboardingGesturePlayer_Ctrl hand)
     {
-        _unanswered = hand.Obey(game) ? 0 : _unanswered + 1;
+        _unanswered = hand.Obey(game, clumsily: _random.Next(2) == 0) ? 0 : _unanswered + 1;
         if (_unanswered < 2)
             return;
         _unanswered = 0;

@@ -16,14 +16,14 @@ public static class Hands
         /// <summary>
         /// Does what it shows, to the letter. Gives whether anything came of it: a sound, or another hand or none.
         /// </summary>
-        public bool Obey(HeadlessGame game)
+        public bool Obey(HeadlessGame game, bool clumsily = false)
         {
             var (prompts, heard) = (hand.Prompts, game.Sounds.Count());
             game.Diary.Write($"does what the hand shows: {string.Join(", ", prompts.Select(prompt => prompt.Gesture))}");
             foreach (var prompt in prompts)
             {
                 var places = prompt.Positions.Select(place => place.AsVector2() / hand.CanvasRef!.Size + new Vector2(0.5f));
-                Do(game, prompt.Gesture, prompt.Time, [.. places]);
+                Do(game, prompt.Gesture, prompt.Time, [.. places], clumsily);
             }
 
             game.Advance(SecondsToAnswer);
@@ -32,7 +32,7 @@ public static class Hands
         }
     }
 
-    private static void Do(HeadlessGame game, OnboardingGesture gesture, float seconds, Vector2[] places)
+    private static void Do(HeadlessGame game, OnboardingGesture gesture, float seconds, Vector2[] places, bool clumsily)
     {
         switch (gesture)
         {
@@ -50,7 +50,10 @@ public static class Hands
             default:
                 foreach (var place in places)
                 {
-                    game.Tap(place.X, place.Y);
+                    if (clumsily)
+                        game.TapClumsily(place.X, place.Y);
+                    else
+                        game.Tap(place.X, place.Y);
                     game.Advance(0.4f);
                 }
 
