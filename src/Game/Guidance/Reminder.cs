@@ -2,18 +2,35 @@ namespace Pelmora.Guidance;
 
 /// <summary>
 /// Says the last instruction again when a child sits before something that it does not know yet, and nothing shows it what to do.
+/// Where there are several screens, each has its own, which only says what was said there.
 /// </summary>
 public sealed class Reminder : Component
 {
     private float _silentSeconds;
     private SoundId _latestLine;
+    private bool _isPointing;
 
     public float PatienceSeconds { get; set; } = 25;
+
+    /// <summary>Needed where praise or a joke may be the last thing said, which would make no sense later.</summary>
+    public IReadOnlyList<SoundId> Instructions { get; set; } = [];
+
+    /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
+    public bool PointsHere { get; set; }
+
+    protected override void OnEnabled() => _silentSeconds = 0;
+
+    protected override void OnDisabled()
+    {
+        if (_isPointing)
+            Managers.GetManager<OnboardingManager>()?.Stop();
+        _isPointing = false;
+    }
 
     protected override void Update()
     {
         var sounds = Managers.SoundManager;
-        if (sounds.IsSpeaking && !sounds.LineNow.IsNone)
+        if (sounds.IsSpeaking && IsInstruction(sounds.LineNow))
             _latestLine = sounds.LineNow;
         var isAlone = !sounds.IsSpeaking && !Managers.OnboardingManager.IsSeen && InputState.Current.Touches.Count == 0
             && Managers.LocationManager.IsReady;
@@ -21,7 +38,29 @@ public sealed class Reminder : Component
         if (_silentSeconds < PatienceSeconds)
             return;
         _silentSeconds = 0;
-        if (!Managers.OnboardingManager.KnowsLocation && !_latestLine.IsNone)
+        if (Managers.OnboardingManager.KnowsLocation)
+            return;
+        if (PointsHere)
+            Point();
+        else if (!_latestLine.IsNone)
             sounds.PlaySound(_latestLine);
+    }
+
+    private bool IsInstruction(SoundId line)
+    {
+        for (var i = 0; i < Instructions.Count; i++)
+        {
+            if (Instructions[i] == line)
+                return true;
+        }
+
+        return Instructions.Count == 0 && !line.IsNone;
+    }
+
+    private void Point()
+    {
+        _isPointing = true;
+        Managers.OnboardingManager.Play(Node.FindInParents<Canvas>()?.ShownBy,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [Node.Position], Delay: 0.5f) { Target = Node });
     }
 }

@@ -85,6 +85,9 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Play.TurnCards(first, Place.Cards.Last());
         Play.Advance(0.5f);
         Assert.That(first.Active, Is.True);
+        Play.Advance(60);
+        Assert.That(Play.Sounds.Count(sound => sound.Contains("StinkBomb") || sound == "ColorMatch_WatchOut"), Is.EqualTo(1),
+            "nothing smells any more");
         Play.FindAllPairs();
 
         Assert.That(Place.ResultDisplays.Select(one => (one.ScoreText, one.WinIndicator!.IsActive)),

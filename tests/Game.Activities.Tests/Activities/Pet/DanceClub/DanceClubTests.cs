@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Pet.DanceClub;
+using Pelmora.Testing.Watching;
 using static Pelmora.Testing.DanceOffs;
 
 namespace Pelmora.Tests.Activities.Pet.DanceClub;
@@ -42,6 +43,19 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Tap("PlayAgain");
         Play.AwaitTurn(round: 1);
         Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
+    }
+
+    [Test]
+    public void WhoHasLostIsShownTheWayOnAndNotToldToCopyMoves()
+    {
+        Open("VersusAlbum");
+        Play.LoseDanceOff(round: 1);
+        var heard = Play.Sounds.Count();
+        Play.Advance(60);
+        Assert.That(Play.Sounds.Skip(heard), Has.None.StartWith("DanceOff_VO"));
+        Play.Until(() => Hands.Shown != null);
+        Hands.Shown!.Obey(Play);
+        Play.AwaitTurn(round: 1);
     }
 
     [Test]
