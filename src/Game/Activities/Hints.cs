@@ -86,6 +86,9 @@ public sealed class Hints(ActivityLocation activity)
             Managers.OnboardingManager.CompleteStep(step.ToString(), true);
     }
 
+    /// <summary>What was done in this visit is to be done once more.</summary>
+    public void StartOver() => _doneNow.Clear();
+
     public void StopAll()
     {
         foreach (var step in _waiting.Keys.ToArray())

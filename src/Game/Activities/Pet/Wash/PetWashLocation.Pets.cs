@@ -15,7 +15,7 @@ public sealed partial class PetWashLocation
     /// <summary>From the tub. There a pet waits whose clothes are still being fetched.</summary>
     private static readonly Vector3 OutOfSight = new(5, 0, 0);
 
-    /// <summary>Those of the home that the child came from; the last is the next.</summary>
+    /// <summary>Those who are still to be washed; the last is the next.</summary>
     private readonly List<string> _shuffledPetIds = [];
     private Character? _petCharacter;
     private PetBase? _petBase;
@@ -76,17 +76,26 @@ public sealed partial class PetWashLocation
         InitRandomPetList();
         if (CurrentPetId.Length == 0)
             CurrentPetId = GetRandomPetId();
-        else
-            _shuffledPetIds.Remove(CurrentPetId);
     }
 
+    /// <summary>
+    /// All of the home that the child came from, but not the one that has just become clean. When there is nobody else, those who
+    /// live elsewhere come too, the child's own pets first.
+    /// </summary>
     private void InitRandomPetList()
     {
-        Managers.PetBuilder.FindPetIdsForHabitat(Parent, _shuffledPetIds);
+        var pets = Managers.PetBuilder;
+        pets.FindPetIdsForHabitat(Parent, _shuffledPetIds);
+        _shuffledPetIds.Remove(CurrentPetId);
         Chance.Shuffle(_shuffledPetIds);
+        if (_shuffledPetIds.Count > 0)
+            return;
+        var others = pets.PetsList.Select(pet => pet.Id).Where(id => id != CurrentPetId).ToList();
+        Chance.Shuffle(others);
+        _shuffledPetIds.AddRange(others.OrderByDescending(PetBuilder.IsCompanionPet));
     }
 
-    /// <summary>Empty when the child came from no pet's home, which brings any of its pets.</summary>
+    /// <summary>Empty when there is no other pet, so that the same one comes again.</summary>
     private string GetRandomPetId()
     {
         if (_shuffledPetIds.Count == 0)
@@ -135,6 +144,7 @@ public sealed partial class PetWashLocation
     {
         ClearPet();
         Signal.Send(SignalType.PetWashReset);
+        RemindOfAllSteps();
         CurrentPetId = GetRandomPetId();
         CallPet();
     }

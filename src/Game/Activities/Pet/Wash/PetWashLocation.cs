@@ -13,6 +13,10 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
 
     private const float HintDelaySeconds = 10;
 
+    /// <summary>For who has washed a pet already, and only needs to be reminded.</summary>
+    private const float ReminderDelaySeconds = 25;
+
+    private float _hintDelaySeconds = HintDelaySeconds;
     private WashItem? _draggedItem;
 
     public required Camera Cam { get; set; }
@@ -90,7 +94,14 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
 
     private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) =>
-        Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
+        Hints.Start(step, _hintDelaySeconds, () => ShowOnboardingStep(step));
+
+    private void RemindOfAllSteps()
+    {
+        Hints.StartOver();
+        _hintDelaySeconds = ReminderDelaySeconds;
+        StartOnboardingDelayPrompt(PetWashOnboardingStep.DragSoap);
+    }
 
     /// <summary>Only what the pet no longer needs is learnt, and not what was merely touched.</summary>
     private void FinishOnboardingStep(PetWashOnboardingStep step)

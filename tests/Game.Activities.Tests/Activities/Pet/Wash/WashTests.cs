@@ -97,6 +97,19 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     }
 
     [Test]
+    public void SomebodyElseComesAfterTheOnlyPetAndIsWashedFromTheFirstStepOn()
+    {
+        Managers.PetBuilder.BuildDefaultPets();
+        Arrive();
+        Wash();
+        Play.Until(() => State == NEED_SOAP, 10);
+        Assert.That(Pet.Id, Is.Not.EqualTo(Own.Id));
+        var heard = Play.Sounds.Count();
+        Play.Advance(30);
+        Assert.That(Play.Sounds.Skip(heard).Where(sound => sound.StartsWith("PetWash")), Is.EqualTo(["PetWash_Step"]));
+    }
+
+    [Test]
     public void NoToolRunsOnWhenTheFingerIsLost([Values("PinkSoap/Bar", "Spout", "Lever")] string name, [Values] bool isLeaving)
     {
         Arrive();
