@@ -1,25 +1,41 @@
 namespace Pelmora.Activities.Pet;
 
 /// <summary>
-/// A tap on this node's collider makes the pet that stands there giggle, unless it is busy with something else.
+/// A tap on this node's collider makes the pet that stands there giggle, unless it is busy with something else. A dancer, whose
+/// moves have no state "React", giggles all the same, and is only squashed a little.
 /// </summary>
-public sealed class TicklishSpot : Component
+public sealed class TicklishSpot : TapSpot
 {
-    public required Camera Cam { get; set; }
+    private static readonly Vector3 Squashed = new(1.12f, 0.86f, 1.12f);
 
-    /// <summary>The moves of its pet need the state and the trigger "React".</summary>
+    private Vector3 _usualScale;
+    private KivTween.Set? _squash;
+
     public required Node PetContainer { get; set; }
 
-    protected override void OnStart() => Listen(Managers.InputManager.Taps, OnTap);
-
-    private void OnTap(Vector2 position)
+    protected override void Answer()
     {
-        if (Cam.CheckRay<TicklishSpot>(position, 1 << Node.Layer) != this
-            || PetContainer.FindInChildren<Character>()?.AnimationController is not { } moves
-            || moves.GetAnimator() is not { } animator
-            || !(animator.IsChanging() ? animator.NextState() : animator.CurrentState()).Is(AnimNames.GENERIC_Idle))
+        if (PetContainer.FindInChildren<Character>() is not { AnimationController: var moves, Node: var body }
+            || moves.GetAnimator() is not { } animator)
             return;
-        moves.GoToState(AnimNames.PET_React);
+        if (!animator.Parameters.Any(parameter => parameter.Name == AnimNames.PET_React))
+            Squash(body);
+        else if ((animator.IsChanging() ? animator.NextState() : animator.CurrentState()).Is(AnimNames.GENERIC_Idle))
+            moves.GoToState(AnimNames.PET_React);
+        else
+            return;
         Managers.SoundManager.PlaySound("Pet_Tickled");
+    }
+
+    private void Squash(Node body)
+    {
+        if (_squash is not { Active: true })
+            _usualScale = body.LocalScale;
+        _squash?.Kill();
+        _squash = Tween.CreateSet("Tickled");
+        var track = _squash.AddTrack(0);
+        track.AddScaleTo(body, _usualScale * Squashed, 0.1f, EaseType.EaseOutQuad);
+        track.AddScaleTo(body, _usualScale, 0.25f, EaseType.EaseOutBack);
+        _squash.Play();
     }
 }
