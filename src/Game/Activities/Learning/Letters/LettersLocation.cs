@@ -167,6 +167,9 @@ public sealed class LettersLocation : LearningLocation, IDragListener
     /// <inheritdoc cref="WordSpelling.GetCurrentLetterAnswer"/>
     public LettersObject? GetCurrentLetterAnswer() => _spelling.GetCurrentLetterAnswer();
 
+    /// <summary>The child wants to hear which character is wanted.</summary>
+    public void AskAgain() => _spelling.AskAgain();
+
     /// <inheritdoc cref="WordSpraying.NextDrawLetter"/>
     public void NextDrawLetter() => _spraying.NextDrawLetter();
     public void SetBrushColor(Color color, bool isRainbow) => _can.SetBrushColor(color, isRainbow);

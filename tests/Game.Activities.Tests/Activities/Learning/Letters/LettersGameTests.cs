@@ -114,6 +114,31 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That(tile.LocalRotation, Is.Not.EqualTo(tilt));
     }
 
+    [Test]
+    public void WhoKnowsTheWordNeedNotWaitForTheSlots()
+    {
+        Visit();
+        Play.Until(() => Place.AskedSlot != null);
+        foreach (var letter in "CCAT")
+        {
+            Play.Tap(Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter == $"{letter}").Node);
+            Play.Advance(0.3f);
+        }
+
+        Play.Until(() => Place.CurrentState == LettersLocation.LettersState.DrawWord, 15);
+    }
+
+    [TestCase("Slots")]
+    [TestCase("Ear")]
+    public void TheWantedLetterIsNamedToWhoAsks(string asked)
+    {
+        Visit();
+        Play.Until(() => Place.AskedSlot != null);
+        Play.Tap(asked == "Slots" ? Place.AskedSlot!.Node : NodeOf(asked));
+        Play.Advance(1);
+        Assert.That(Play.Sounds, Does.Contain("Letters_Alphabet_C"));
+    }
+
     [TestCase(true, 1, TestName = "A tile held over its slot lands there when the focus goes")]
     [TestCase(false, 0, TestName = "One held elsewhere goes home")]
     public void LosingTheFocus(bool isOverSlot, int placed)
