@@ -18,11 +18,19 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
     /// <summary>A new toy waits for its shapes.</summary>
     public void Begin() => _isBuilt = false;
 
+    /// <summary>A shape that is only tapped answers, so that the child tries it again with a pull.</summary>
+    public void OnTap(Vector2 position)
+    {
+        if (FindShape(position) is not { } shape)
+            return;
+        shape.OnCorrect(0);
+        shape.ColliderRef.Enabled = true;
+        board.Say(ShapePalette.GetShapeSound(shape.ShapeColor.Shape));
+    }
+
     public void OnDragStart(Vector2 position)
     {
-        if (board.CurrentStep != ShapesStep.BuildShapeObj || _isBuilt)
-            return;
-        if (board.EnvCamera.CheckRay<ShapesShape>(position) is not { } picked)
+        if (FindShape(position) is not { } picked)
             return;
         SendDragBack();
         if (supply.SpawnShape(picked.ShapeColor) is not { } copy)
@@ -82,6 +90,9 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
                 new OnboardingGesturePrompt(OnboardingGesture.DRAG, [first.Node.Position, part.Position], 1.5f, 0.5f));
         });
     }
+
+    private ShapesShape? FindShape(Vector2 position) =>
+        board.CurrentStep == ShapesStep.BuildShapeObj && !_isBuilt ? board.EnvCamera.CheckRay<ShapesShape>(position) : null;
 
     private IEnumerator<Step> AnimateCorrectDroppedShape(ShapesShape copy, ShapesObject toy, Collider part)
     {

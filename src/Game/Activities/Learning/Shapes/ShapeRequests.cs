@@ -52,6 +52,14 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
         BeginTapHint(_shapeRequestChoices.Find(token => token.ShapeColor == request));
     }
 
+    public void AskAgain()
+    {
+        if (_pickShape == null)
+            return;
+        board.ShapeRequestBubble.BounceIcon();
+        board.Say(NameOf(_pickShape));
+    }
+
     public void OnTap(Vector2 position)
     {
         // Between two questions no answer is wrong.

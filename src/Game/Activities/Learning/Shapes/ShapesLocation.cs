@@ -137,6 +137,9 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
     public void OnDragEnd(Vector2 position) => _building.OnDragEnd(position);
     public void RequestShape() => _requests.RequestShape();
 
+    /// <summary>The child wants to hear once more what it shall find.</summary>
+    public void AskAgain() => _requests.AskAgain();
+
     public void OnFadeDissolverDone()
     {
         if (CurrentStep == ShapesStep.ShapeRequest)
@@ -182,6 +185,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
         Listen(Managers.InputManager.Taps, _requests.OnTap);
+        Listen(Managers.InputManager.Taps, _building.OnTap);
         yield return Step.Through(LoadContent());
         _supply.LoadPalette();
         _requests.LoadBubble();

@@ -104,6 +104,30 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
             && MathF.Abs(token.Node.LocalScale.X - 1) < 0.001f));
     }
 
+    [TestCase("Ear")]
+    [TestCase("Wish")]
+    public void TheWishIsSaidAgainToWhoAsks(string asked)
+    {
+        Play.Advance(5);
+        var shape = $"Shapes_Shape_{Wanted.ShapeColor.Shape}";
+        Play.Tap(HeadlessGame.Find(asked)!);
+        Play.Advance(2);
+        Assert.That(Heard(shape), Is.EqualTo(2));
+    }
+
+    [Test]
+    public void AShapeInTheRowAnswersATapAndCanStillBePulled()
+    {
+        Play.CollectShapes();
+        var (shape, part) = (TokenFor(Place.ShapeObject!.Parts[0]), Place.ShapeObject.Parts[0]);
+        var heard = Play.Sounds.Count();
+        Play.Tap(shape.Node);
+        Play.Step(2);
+        Assert.That(Play.Sounds.Skip(heard), Does.Contain($"Shapes_Shape_{shape.ShapeColor.Shape}"));
+        Drag(shape.Node, part.Outline.Node);
+        Play.Until(() => !part.Outline.Enabled);
+    }
+
     [Test]
     public void AChildWhoHesitatesIsShownEachStepOnce()
     {
