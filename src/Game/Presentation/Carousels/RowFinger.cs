@@ -83,7 +83,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
     public void OnPointerClick(PointerEvent pointer)
     {
         // What one finger holds is not there for another.
-        if (_tapped.Remove(pointer.Finger, out var item) && ModuleAt(pointer.Position) is { } module && module.BaseData == item
+        if (_tapped.Remove(pointer.Finger, out var item) && FindTapped(item, pointer.Position) is { CanInteract: true } module
             && (_finger == null || module != _touchedModule))
             choice.SelectModule(module, allowSlide: true);
     }
@@ -110,7 +110,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
             return;
         _finger = null;
         if (scroll.ScrollingIsEnabled && (scroll.AlwaysSlideItemsUponRelease || pointer.IsDragging))
-            glide.SlideItems(glide.Velocity);
+            glide.SlideItems(_tapped.ContainsKey(pointer.Finger) ? 0 : glide.Velocity);
         if (_home != null)
         {
             _touchedModule!.ReleaseDragOut(pointer.Position);
@@ -180,6 +180,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
 
     private void PullOut()
     {
+        _tapped.Clear();
         _home = _touchedModule!.Node.Parent;
         Move(_touchedModule.Node, scroll.Controller.Node);
         glide.Velocity = 0;
@@ -198,6 +199,11 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
     private InfiniteScrollModule? ModuleAt(Vector2 screen) =>
         scroll.Slots.Where(slot => Covers(slot.Node, screen)).Select(slot => slot.Module)
             .MaxBy(module => module != null && Covers(module.Node, screen)) is { CanInteract: true } touched ? touched : null;
+
+    /// <summary>The finger may have slipped off it. A short list shows some items more than once.</summary>
+    private InfiniteScrollModule? FindTapped(BaseInventoryData? item, Vector2 screen) =>
+        item == null ? null : scroll.Slots.Where(slot => slot.Module?.BaseData == item)
+            .MinBy(slot => Canvas?.PointOn(slot.Node, screen)?.Length())?.Module;
 
     private bool Covers(Node node, Vector2 screen) =>
         Canvas?.PointOn(node, screen) is { } point && node.UseBox().Rect.Contains(point);

@@ -69,8 +69,8 @@ public sealed class InfiniteScrollTests
         Assert.That(game.PlaceOf("19"), Is.EqualTo(100).Within(0.1));
     }
 
-    [TestCase(25, 5, 100, TestName = "A push to the right goes on to a whole item")]
-    [TestCase(35, -5, -100, TestName = "A push to the left passes one")]
+    [TestCase(65, 5, 100, TestName = "A push to the right goes on to a whole item")]
+    [TestCase(-65, -5, -200, TestName = "A push to the left passes one")]
     [TestCase(-90, -10, -300, TestName = "A stronger push goes further")]
     public void Flung(float first, float last, float rest)
     {
@@ -80,7 +80,7 @@ public sealed class InfiniteScrollTests
         game.Advance(5);
 
         Assert.That(game.PlaceOf("20"), Is.EqualTo(rest).Within(0.1));
-        Assert.That(game.Heard, Is.EqualTo(rest == -300 ? "touch 20" : "touch 20, select 20"), "small fingers slip while they tap");
+        Assert.That(game.Heard, Is.EqualTo("touch 20"));
     }
 
     [Test]
@@ -98,7 +98,7 @@ public sealed class InfiniteScrollTests
         }
     }
 
-    [TestCase(0, 38, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
+    [TestCase(30, 38, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
     [TestCase(100, 42, "touch 19", TestName = "One that slips further does not")]
     public void Tapped(float x, float slip, string heard)
     {
@@ -174,9 +174,9 @@ public sealed class InfiniteScrollTests
             case "lifted":
                 game.Put(TouchPhase.Ended, 140, 150);
                 game.Put(TouchPhase.Began, 100, 0);
-                for (var y = 0; y <= 48; y += 8)
+                for (var y = 0; y <= 70; y += 10)
                     game.Put(TouchPhase.Moved, 100, y);
-                game.Put(TouchPhase.Ended, 100, 48);
+                game.Put(TouchPhase.Ended, 100, 70);
                 break;
             case "tapped":
                 game.Put(TouchPhase.Began, 100, 0, finger: 1);
