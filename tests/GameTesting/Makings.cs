@@ -169,6 +169,7 @@ public static class Makings
             for (var i = 0; i < 2; i++)
             {
                 game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is { IsEntered: true });
+                game.Advance(0.6f);
                 game.Tap("Ready");
                 game.Advance(1.5f);
             }

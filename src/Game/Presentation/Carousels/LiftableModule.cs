@@ -6,8 +6,12 @@ public abstract class LiftableModule : InfiniteScrollModule
     private const float ShadowFadeHeight = 100;
     private const float ReturnSeconds = 0.15f;
 
+    /// <summary>Eager fingers tap twice, and what has just been put on would come off again.</summary>
+    private const float SecondTapSeconds = 1;
+
     private Vector2 _originalShadowPos;
     private Color _originalShadowColor;
+    private double _tappedAt = double.NegativeInfinity;
 
     public required Image Fill { get; set; }
 
@@ -25,6 +29,14 @@ public abstract class LiftableModule : InfiniteScrollModule
             return;
         Shadow.Node.IsSwitchedOn = true;
         Tween.StepFunction(_ => UpdateShadow(), ReturnSeconds, EaseType.Linear, UpdateShadow);
+    }
+
+    /// <summary>To be asked at each tap by what a second one would take away.</summary>
+    protected bool IsTappedTwice()
+    {
+        var isSecond = Clock.Seconds - _tappedAt < SecondTapSeconds;
+        _tappedAt = Clock.Seconds;
+        return isSecond;
     }
 
     protected override void Initialize() =>

@@ -32,6 +32,8 @@ public sealed class InstrumentModule : LiftableModule
 
     public override void Select()
     {
+        if (IsTappedTwice())
+            return;
         var isOnStage = IsSelected;
         DefaultSelectAnim();
         IsSelected = isOnStage;

@@ -49,6 +49,8 @@ public sealed class CostumeModule : LiftableModule
 
     public override void Select()
     {
+        if (IsTappedTwice())
+            return;
         MarkSelected();
         Log.Warning($"Select Sticker: {Id} Id: {Id}", isRoutine: true);
         Signal.Send(SignalType.CostumeSelect, this);

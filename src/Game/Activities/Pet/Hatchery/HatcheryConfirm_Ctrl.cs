@@ -11,16 +11,29 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     private const float Hidden = 300;
     private const float SecondsOfRest = 4;
 
+    private const float SecondsOfCalm = 1;
+    private const float LongestDeafSeconds = 5;
+
     private FrameTask? _inviting;
+    private float _calmSeconds;
+    private float _seconds;
     private bool _hasSpoken;
 
     public required Node Container { get; set; }
     public required ClipPlayer Invitation { get; set; }
     public SoundId InvitingVO { get; set; }
 
+    /// <summary>
+    /// Another such button has stood there just before. Whoever taps until something happens still does so, and would send the egg on
+    /// as it is, so this one hears nothing until the finger has rested.
+    /// </summary>
+    public bool IsSecond { get; set; }
+
+    private bool IsDeaf => IsSecond && _calmSeconds < SecondsOfCalm && _seconds < LongestDeafSeconds;
+
     public void SelectAdvance()
     {
-        if (IsEntered)
+        if (IsEntered && !IsDeaf)
             Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.Advance();
     }
 
@@ -31,7 +44,11 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
         Listen(SignalType.UndoItemAdded, Invite);
     }
 
-    protected override void OnEnter() => SlideLeft(Container, Hidden, 0.5f, Entered);
+    protected override void OnEnter()
+    {
+        (_calmSeconds, _seconds) = (0, 0);
+        SlideLeft(Container, Hidden, 0.5f, Entered);
+    }
 
     protected override void OnExit()
     {
@@ -40,10 +57,18 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
         SlideRight(Container, Hidden, 0.25f, Exited);
     }
 
+    protected override void Update()
+    {
+        _seconds += Clock.DeltaSeconds;
+        if (_calmSeconds < SecondsOfCalm)
+            _calmSeconds = InputState.Current.Touches.Count > 0 ? 0 : _calmSeconds + Clock.DeltaSeconds;
+    }
+
     private void HandleColor(SwatchData color) => Invite();
 
     private void Invite()
     {
+        _calmSeconds = SecondsOfCalm;
         if (!Invitation.IsPlaying)
             Invitation.Play();
         _inviting?.Stop();

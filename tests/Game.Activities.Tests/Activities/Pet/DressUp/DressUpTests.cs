@@ -58,6 +58,10 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
 
         Play.Tap("Hat_Wizard");
         Play.Tap("Hat_Wizard");
+        Assert.That(Worn, Is.EqualTo(["Hat_Wizard"]), "a double tap puts it on");
+        Play.Advance(1);
+        Play.Tap("Hat_Wizard");
+        Assert.That(Worn, Is.Empty);
         Play.Tap("Hat_Pirate");
         Play.Drag(0.4f, new(0.1f, 0.5f), new(0.3f, 0.5f));
         Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f), "it has its back to the child");

@@ -93,6 +93,24 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw()
+    {
+        Reach("HatcheryConfirmDialog");
+        for (var taps = 0; taps < 8; taps++)
+        {
+            if (HeadlessGame.Find("Ready") is { } button)
+                _game.Tap(button);
+            _game.Advance(0.8f);
+        }
+
+        Assert.That(Launch.IsShowing("ColoringHud"));
+        _game.Advance(1);
+        _game.Tap("Ready");
+        _game.Advance(1);
+        Assert.That(Launch.IsShowing("ColoringHud"), Is.False);
+    }
+
+    [Test]
     public void TheEggTakesPaintBesideTheOpenToolBox()
     {
         BeginToDraw();
@@ -225,8 +243,7 @@ public sealed class HatcheryTests
     {
         string[] stations = ["PetHatch_Dry", "PetHatch_Night", "PetHatch_TapEgg"];
         BeginToDraw();
-        Reach("HatcheryConfirmDialog");
-        _game.Tap("Ready");
+        TapWhenReady();
         _game.Advance(0.3f);
         _game.Press("Escape");
         Reach("UnfinishedDialog");
@@ -240,8 +257,7 @@ public sealed class HatcheryTests
     public void WhereThereIsNoWayBackEscapeDoesNotSayThatAnEggIsKept()
     {
         BeginToDraw();
-        Reach("HatcheryConfirmDialog");
-        _game.Tap("Ready");
+        TapWhenReady();
         _game.Until(() => _game.Sounds.Any(sound => sound.StartsWith("Hatchery_EggJump", StringComparison.Ordinal)));
         _hatchery.NavigationStyle = NavigationButtonType.None;
         Managers.DialogManager.Remove("NavigationDialog");
@@ -273,8 +289,7 @@ public sealed class HatcheryTests
     {
         for (var i = 0; i < stationsDone; i++)
         {
-            Reach("HatcheryConfirmDialog");
-            _game.Tap("Ready");
+            TapWhenReady();
             _game.Advance(1.5f);
         }
 
@@ -288,8 +303,7 @@ public sealed class HatcheryTests
     {
         for (var i = 0; i < 2; i++)
         {
-            Reach("HatcheryConfirmDialog");
-            _game.Tap("Ready");
+            TapWhenReady();
             _game.Advance(1.5f);
         }
 
@@ -318,8 +332,7 @@ public sealed class HatcheryTests
     {
         FirstDay.TakePrizes();
         BeginToDraw();
-        Reach("HatcheryConfirmDialog");
-        _game.Tap("Ready");
+        TapWhenReady();
         _game.Until(() => Managers.OnboardingManager.IsPlaying);
         for (var i = 0; i < 2; i++)
         {
@@ -334,8 +347,7 @@ public sealed class HatcheryTests
     public void NobodyAsksForATapBehindAChildThatLeavesTheNest()
     {
         BeginToDraw();
-        Reach("HatcheryConfirmDialog");
-        _game.Tap("Ready");
+        TapWhenReady();
         _game.Until(() => _game.Sounds.Any(sound => sound.StartsWith("Hatchery_EggJump", StringComparison.Ordinal)));
         _game.Advance(0.8f);
         Leave();
@@ -348,10 +360,17 @@ public sealed class HatcheryTests
 
     private void Reach(string dialog) => _game.Until(() => Managers.DialogManager.GetDialog(dialog) is { IsEntered: true });
 
-    private void BeginToDraw()
+    /// <summary>The button does not hear a finger that has tapped all the time since before it came.</summary>
+    private void TapWhenReady()
     {
         Reach("HatcheryConfirmDialog");
+        _game.Advance(0.6f);
         _game.Tap("Ready");
+    }
+
+    private void BeginToDraw()
+    {
+        TapWhenReady();
         Reach("ColoringHud");
     }
 
