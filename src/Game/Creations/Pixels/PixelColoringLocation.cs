@@ -76,7 +76,13 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = true;
         Surface.Coloring.Node.IsSwitchedOn = false;
         if (Managers.BackendManager.IsWorldEnabled)
+        {
             BackLocation = "World";
+            // The printer there stands beside the sign of the pixel pages.
+            WorldEnvironment.ForgetStation();
+            WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
+        }
+
         LeaveBack();
     }
 

@@ -19,7 +19,15 @@ public sealed class PixelWorldPrinter : Component
     /// <summary>Lies above the holder, and carries it sideways during that jump.</summary>
     public required Node Carrier { get; set; }
 
-    public void Print(Node pixelObject) => _printing = Run(PrintRoutine(pixelObject, _printing));
+    private bool IsInView => WorldEnvironment.S_Env_Camera is { } camera
+        && camera.WorldToViewport(Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
+
+    /// <summary>Where the child does not see the machine, the figure stands in its place at once.</summary>
+    public void Print(Node pixelObject)
+    {
+        if (IsInView)
+            _printing = Run(PrintRoutine(pixelObject, _printing));
+    }
 
     /// <summary>The animation calls it when the figure takes off.</summary>
     public void Deliver(float seconds) => Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
@@ -28,6 +36,8 @@ public sealed class PixelWorldPrinter : Component
 
     private IEnumerator<Step> PrintRoutine(Node pixelObject, FrameTask? before)
     {
+        // News and questions wait until it is done.
+        using var turn = Attention.Ask(Moment.Arrival);
         if (before is { Running: true })
             yield return Step.After(before);
         var parent = pixelObject.Parent;
