@@ -13,6 +13,13 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The shares of the screen's width and height that the finger tip keeps from the edges.</summary>
     private static readonly Vector2 Margin = new(0.08f, 0.22f);
 
+    /// <summary>
+    /// In shares of the screen's width from each side: buttons stand at the top there, and a hand that points onward from below
+    /// them would seem to mean one.
+    /// </summary>
+    private const float ButtonReach = 0.25f;
+    private const float HighestBesideButtons = 0.5f;
+
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
@@ -140,6 +147,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         if (!isInView && ((direction.X < 0 ? seen.X >= size.X : seen.X < 0) || (direction.Y < 0 ? seen.Y >= size.Y : seen.Y < 0)))
             place = Vector2.Clamp(-seen, size * Margin, size - size * Margin);
 
+        if (!isInView && MathF.Abs(place.X / size.X - 0.5f) > 0.5f - ButtonReach)
+            place.Y = MathF.Min(place.Y, size.Y * HighestBesideButtons);
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
         Pointer.LocalPosition = new(onCanvas, 0);

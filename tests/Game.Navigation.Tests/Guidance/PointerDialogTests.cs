@@ -11,7 +11,8 @@ public sealed class PointerDialogTests
 
     [TestCase(0, 0, 10, 0.5f, 0.5f, 270, TestName = "It points down at what is in view")]
     [TestCase(50, 0, 10, 0.92f, 0.5f, 0, TestName = "It points from the right edge at what is far to the right")]
-    [TestCase(-50, 50, 10, 0.08f, 0.78f, 135, TestName = "It points from a corner at what is far up to the left")]
+    [TestCase(-50, 50, 10, 0.08f, 0.5f, 135, TestName = "It keeps away from the buttons in the corners")]
+    [TestCase(0, 50, 10, 0.5f, 0.78f, 90, TestName = "It points from the upper edge at what is far above")]
     [TestCase(0, -50, 10, 0.5f, 0.22f, 270, TestName = "It points from the lower edge at what is far below")]
     [TestCase(-5, 0, -10, 0.08f, 0.5f, 180, TestName = "What is behind the camera at the left is shown at the left")]
     public void Pointing(float x, float y, float z, float screenX, float screenY, float degrees)

@@ -24,8 +24,8 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     public SoundId InvitingVO { get; set; }
 
     /// <summary>
-    /// Another such button has stood there just before. Whoever taps until something happens still does so, and would send the egg on
-    /// as it is, so this one hears nothing until the finger has rested.
+    /// Another such button has stood there just before. A child that taps until something happens still does so, and would send
+    /// the egg on as it is, so this one hears nothing until the finger has rested.
     /// </summary>
     public bool IsSecond { get; set; }
 
