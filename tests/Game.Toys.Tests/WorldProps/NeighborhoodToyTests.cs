@@ -53,6 +53,7 @@ public sealed class NeighborhoodToyTests
     [TestCase("LeftSwing", 1, 2f, false)]
     [TestCase("LeftSwing", 6, 2f, true)]
     [TestCase("RightSwing", 6, 2f, true)]
+    [TestCase("LeftSwing", 12, 0.4f, true)]
     [TestCase("Roundabout", 1, 0.5f, false)]
     [TestCase("Roundabout", 10, 0.5f, true)]
     public void OnlyManyPushesThrowARiderOff(string ride, int taps, float secondsBetween, bool fliesOff)

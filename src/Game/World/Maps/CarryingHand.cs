@@ -84,7 +84,8 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     public void MoveObject(EnvObject obj, Vector2 position, Vector2 delta)
     {
         obj.Drag(position, delta);
-        var ray = map.EnvCam.ScreenRay(position);
+        // A mouse may go on beyond the window, where nothing can be seen.
+        var ray = map.EnvCam.ScreenRay(Vector2.Clamp(position, Vector2.Zero, App.Current.Get<Screen>().Size));
         // While the camera takes a thing along to another part of the map, what it passes does not catch it.
         if ((_currentInterceptor != null || !camera.IsAtEdge(CarriedTo(obj))) && CheckDragIntercept(obj, ray)
             || CheckDragStack(obj, ray))

@@ -5,12 +5,14 @@ public sealed class SwingController : Constrainer
 {
     private const float HighestDegrees = 89;
     private const float FallOffDegrees = 75;
+    private const float HastySeconds = 0.6f;
 
     private static readonly Vector3 UsualFallOff = new(-0.2f, 0.5f, 0.3f);
 
     private readonly Momentum _angle = new();
     private Pendulum _pendulum = new(0);
     private IConstrainable? _constrainable;
+    private double _lastTap;
 
     public required Node SwingObject { get; set; }
 
@@ -27,10 +29,12 @@ public sealed class SwingController : Constrainer
     public float SwingIdleAngle { get; set; } = 30;
     public float SwingPushAngleIncrement { get; set; } = 30;
 
-    /// <summary>A push against its way only turns it round.</summary>
+    /// <summary>A push against its way only turns it round. Hands that hammer on it would hold it still by that.</summary>
     public void OnTap()
     {
-        if (_pendulum.Phase > 1)
+        var isHasty = Clock.Seconds - _lastTap < HastySeconds;
+        _lastTap = Clock.Seconds;
+        if (_pendulum.Phase > 1 && !isHasty)
             _pendulum.Reverse();
         else
             _angle.Push(SwingPushAngleIncrement, HighestDegrees);

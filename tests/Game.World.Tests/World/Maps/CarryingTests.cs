@@ -67,6 +67,15 @@ public sealed class CarryingTests : InTheYard
     }
 
     [Test]
+    public void BeyondTheWindowItHangsAtTheEdge()
+    {
+        Map.CameraMovementDisabled = true;
+        PickUp(Ball);
+        MoveBy(new(-4000, 0));
+        Assert.That(Map.EnvCam.WorldToViewport(PlaceOf(Ball)).X, Is.Zero.Within(0.05f));
+    }
+
+    [Test]
     public void WaterSplashes()
     {
         var splashes = new List<Vector3>();
