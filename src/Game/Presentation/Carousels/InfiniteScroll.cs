@@ -7,7 +7,8 @@ namespace Pelmora.Presentation.Carousels;
 /// the other and shows the next item. Places in the list grow from right to left. The views are modules of the dialog around it.
 /// </summary>
 public class InfiniteScroll
-    : Component, IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands
+    : Component, IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands,
+      IPointerScroll
 {
     /// <summary>As far as a long way is really gone; what lies between is left out.</summary>
     private const int LongestJump = 7;
@@ -482,6 +483,14 @@ public class InfiniteScroll
     void IDrag.OnDrag(PointerEvent pointer) => _finger.OnDrag(pointer);
     void IPointerUp.OnPointerUp(PointerEvent pointer) => _finger.Release(pointer);
     void IEndDrag.OnEndDrag(PointerEvent pointer) => _finger.Release(pointer);
+
+    void IPointerScroll.OnPointerScroll(PointerEvent pointer)
+    {
+        var turn = pointer.Wheel.X != 0 ? pointer.Wheel.X : pointer.Wheel.Y;
+        if (turn != 0)
+            GlideBy(MathF.Sign(turn));
+    }
+
     void IPointerClick.OnPointerClick(PointerEvent pointer) => _finger.OnPointerClick(pointer);
 
     /// <summary>The list goes round.</summary>

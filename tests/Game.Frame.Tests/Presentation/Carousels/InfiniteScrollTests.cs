@@ -84,6 +84,17 @@ public sealed class InfiniteScrollTests
     }
 
     [Test]
+    public void TheWheelMovesItByOneItem()
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 20);
+        InputState.Current.FeedPointer(App.Current.Get<Screen>().Size / 2);
+        InputState.Current.FeedWheel(new(0, -1));
+        game.Advance(1);
+        Assert.That(game.PlaceOf("20"), Is.EqualTo(-100).Within(0.1));
+    }
+
+    [Test]
     public void ALongListKeepsItsOrderWithFewViews()
     {
         using var game = new RowGame<InfiniteScroll>(9);
