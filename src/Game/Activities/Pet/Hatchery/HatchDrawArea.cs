@@ -59,7 +59,8 @@ public sealed class HatchDrawArea : HatchArea
     {
         if (_exited)
             return;
-        Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard", button => button.IsSecond = true);
+        Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>(
+            "HatcheryConfirmDialog", "Standard", button => button.IsSecond = true);
         PrepareCanvas();
         Managers.DialogManager.ShowAsync("ColoringControls", "Standard");
         Managers.DialogManager.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true));
