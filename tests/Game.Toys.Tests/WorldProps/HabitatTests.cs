@@ -62,6 +62,29 @@ public sealed class HabitatTests
         Arrive(game, "Hatchery");
     }
 
+    [Test]
+    public void WhoWantsToDressACompanionIsAskedForAnotherPet()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        Arrive(game, "ErrorRecovery");
+        FirstDay.Hatch(1);
+        Managers.LocationManager.GoTo("HabitatJungle");
+        Arrive(game, "HabitatJungle");
+        game.Advance(2);
+        var habitat = EnvironmentMap.OfHabitat!;
+        habitat.FocusPet(habitat.Characters.First(pet => PetBuilder.IsCompanionPet(pet.Id)));
+        game.Advance(2);
+        for (var times = 0; times < 2; times++)
+        {
+            habitat.ActivityDialog!.SelectActivity(PetActivityType.Dress);
+            game.Until(() => Managers.DialogManager.IsActiveUI("PetSelectionDialog"), seconds: 5);
+            game.Advance(1);
+            Managers.DialogManager.GetDialog<PetSelectionDialog>("PetSelectionDialog")!.Close();
+            game.Advance(2);
+        }
+    }
+
     [TestCase(PetActivityType.Feed, "PetFeed")]
     [TestCase(PetActivityType.Wash, "PetWash")]
     [TestCase(PetActivityType.Dress, "PetDressUp")]

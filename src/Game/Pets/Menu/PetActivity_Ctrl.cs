@@ -32,6 +32,9 @@ public sealed class PetActivity_Ctrl : DrippingMenu
         Environment?.SelectActivity(activity);
     }
 
+    /// <summary>What was chosen does not take place, so the menu can be used again.</summary>
+    public void GiveUp() => IsBusy = false;
+
     protected override void OnUnrolling(bool isOpening) => MainPet.Node.IsSwitchedOn = !(isOpening && HidePetButtonOnOpen);
 
     protected override void OnInitialize()

@@ -73,8 +73,24 @@ public sealed class MapPets(EnvironmentMap map)
         _focusedPet = GetFocusedPet() ?? GetClosestCharacter(map.EnvCam.Node.Position, 1000);
         if (_focusedPet == null || StationPress.LacksPetToDress(activity))
             map.Run(StationPress.HatchPetToDress());
+        else if (activity == PetActivityType.Dress && PetBuilder.IsCompanionPet(_focusedPet.Id))
+            AskWhoIsDressed();
         else
             LaunchActivity(activity, _focusedPet);
+    }
+
+    /// <summary>Companions wear no clothes, and no other pet comes without having been asked for.</summary>
+    private void AskWhoIsDressed()
+    {
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, "");
+        var dressing = new ActivityLaunchInfo(ActivitySelector.GetLocationFromActivity(PetActivityType.Dress))
+            { Source = "request_bubble" };
+        dressing.LocationChangeCallback += success =>
+        {
+            if (!success)
+                FindActivityDialog()?.GiveUp();
+        };
+        Managers.ActivityLauncher.LaunchActivity(dressing);
     }
 
     public void SelectStereo() => SelectActivity(PetActivityType.Dance);

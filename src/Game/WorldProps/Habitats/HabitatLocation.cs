@@ -21,7 +21,8 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     public string SaveFileName => "HabitatSave_" + HabitatName;
     public override bool ShowBars => false;
     public override string Parent => "PetsMap";
-    public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/habitats", "audio/world/shared_world_sounds"];
+    public override IReadOnlyList<string> SoundBundles =>
+        ["audio/pets", "audio/habitats", "audio/activities", "audio/world/shared_world_sounds"];
 
     Component IHabitatLocation.Environment => Env;
 
