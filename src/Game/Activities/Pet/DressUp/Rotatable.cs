@@ -8,6 +8,7 @@ public sealed class Rotatable : Component
     private const float AutoDegreesPerSecond = 10;
 
     private float _pauseRotateTimer;
+    private KivTween.Set? _showing;
 
     /// <summary>It goes round by itself while nobody turns it.</summary>
     public bool AutoRotate { get; set; }
@@ -18,12 +19,31 @@ public sealed class Rotatable : Component
     public void Drag(Vector2 delta)
     {
         _pauseRotateTimer = 1;
+        _showing?.Kill();
         Turn(RotateDragModifier * delta.X);
     }
 
     public void OnDrag(PointerEvent pointer) => Drag(-pointer.Movement);
 
-    public void TurnToFront() => Node.LocalRotation = Quaternion.Identity;
+    public void TurnToFront()
+    {
+        _showing?.Kill();
+        Node.LocalRotation = Quaternion.Identity;
+    }
+
+    /// <summary>Goes round once, and rests half-way.</summary>
+    public void ShowBack()
+    {
+        if (Node.Forward.Z < 0 || _showing is { Active: true })
+            return;
+        var front = Node.LocalRotation;
+        _showing = Tween.CreateSet("ShowBack");
+        var round = _showing.AddTrack(0);
+        round.AddStepFunction(share => TurnFrom(front, 180 * share), 0.7f, EaseType.EaseInOutQuad);
+        round.AddWait(1.3f);
+        round.AddStepFunction(share => TurnFrom(front, 180 + 180 * share), 0.7f, EaseType.EaseInOutQuad);
+        _showing.Play();
+    }
 
     protected override void Update()
     {
@@ -34,6 +54,8 @@ public sealed class Rotatable : Component
             Turn(AutoDegreesPerSecond * Clock.DeltaSeconds);
     }
 
-    private void Turn(float degrees) =>
-        Node.LocalRotation = Quaternion.Normalize(Node.LocalRotation * Angles.Turn(new(0, degrees, 0)));
+    private void Turn(float degrees) => TurnFrom(Node.LocalRotation, degrees);
+
+    private void TurnFrom(Quaternion start, float degrees) =>
+        Node.LocalRotation = Quaternion.Normalize(start * Angles.Turn(new(0, degrees, 0)));
 }

@@ -107,6 +107,17 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     }
 
     [Test]
+    public void ThePetShowsWhatItCarriesOnItsBack()
+    {
+        Visit();
+        Place.WearAccessory("Back_Jetpack", AccessoryType.BACK);
+        Play.Advance(1.5f);
+        Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f));
+        Play.Advance(2);
+        Assert.That(Place.RotatePet.Node.Forward.Z, Is.GreaterThan(0.99f));
+    }
+
+    [Test]
     public void APrizeIsTheFirstThingInTheRowUntilItWasWorn()
     {
         Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Chest, save: false);
