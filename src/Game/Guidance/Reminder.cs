@@ -1,11 +1,14 @@
 namespace Pelmora.Guidance;
 
 /// <summary>
-/// Says the last instruction again when a child sits before something that it does not know yet, and nothing shows it what to do.
+/// Says the last instruction again when a child sits before something that it does not know yet.
 /// Where there are several screens, each has its own, which only says what was said there.
 /// </summary>
 public sealed class Reminder : Component
 {
+    /// <summary>A hand that shows what to do mostly says it too, after a while. Some have no words.</summary>
+    private const float MoreSecondsBesideHand = 10;
+
     private float _silentSeconds;
     private SoundId _latestLine;
     private bool _isPointing;
@@ -32,10 +35,11 @@ public sealed class Reminder : Component
         var sounds = Managers.SoundManager;
         if (sounds.IsSpeaking && IsInstruction(sounds.LineNow))
             _latestLine = sounds.LineNow;
-        var isAlone = !sounds.IsSpeaking && !Managers.OnboardingManager.IsSeen && InputState.Current.Touches.Count == 0
+        var isHandSeen = Managers.OnboardingManager.IsSeen;
+        var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Touches.Count == 0
             && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
-        if (_silentSeconds < PatienceSeconds)
+        if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))
             return;
         _silentSeconds = 0;
         if (Managers.OnboardingManager.KnowsLocation)

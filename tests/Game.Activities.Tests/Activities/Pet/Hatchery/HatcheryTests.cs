@@ -93,6 +93,17 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void TheWordsComeAgainThoughAHandShowsWhatToDo()
+    {
+        Managers.TutorialManager.ShowsTutorials = true;
+        SaveUtil.Rewards.TotalRewards = 0;
+        _game.Until(() => _game.Sounds.Contains("PetHatch_PickColor"));
+        _game.Until(() => Managers.OnboardingManager.IsSeen);
+        _game.Advance(40);
+        Assert.That(_game.Sounds.Count(sound => sound == "PetHatch_PickColor"), Is.EqualTo(2));
+    }
+
+    [Test]
     public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw()
     {
         Reach("HatcheryConfirmDialog");
@@ -278,8 +289,7 @@ public sealed class HatcheryTests
         if (opensBox)
             _game.Tap(0.5f, 0.05f);
         _game.Advance(62);
-        Assert.That(string.Join(' ', _game.Sounds.Where(sound => sound is "Coloring_UseFinger" or "Coloring_TapToolBox")),
-            Is.EqualTo(heard));
+        Assert.That(string.Join(' ', _game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"])), Is.EqualTo(heard));
     }
 
     [TestCase(0, TestName = "Leaving while the egg gets its colour costs no egg")]
