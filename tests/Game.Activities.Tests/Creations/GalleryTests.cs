@@ -74,7 +74,12 @@ public sealed class GalleryTests
         var before = Files();
         Open();
 
-        View("GalleryPair/One");
+        _game.Tap("GalleryPair/One");
+        _game.Until(IsCurtainThere);
+        _game.Until(() => !IsCurtainThere());
+        Assert.That(PaintAt(0).A, Is.Zero, "the first stroke is still to come");
+        _game.Until(() => IsViewing);
+        _game.Advance(1);
         Assert.That((PaintAt(0).R, PaintAt(0).A), Is.EqualTo((1f, 1f)).Within(0.2f));
         _game.Drag(1, new(0.4f, 0.6f), new(0.6f, 0.6f));
         Assert.That(PaintAt(150).A, Is.Zero, "nobody draws on a picture in the museum");
@@ -210,6 +215,8 @@ public sealed class GalleryTests
         Managers.LocationManager.GoTo("Gallery");
         _game.Until(() => Launch.IsShowing("Gallery") && Launch.IsIdle);
     }
+
+    private static bool IsCurtainThere() => Managers.DialogManager.GetDialog("LoadingScreen") is { Node.IsActive: true };
 
     private void View(string frame)
     {

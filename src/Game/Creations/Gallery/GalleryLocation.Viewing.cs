@@ -123,7 +123,8 @@ public sealed partial class GalleryLocation
         SurfaceMgr.SetColoringSavePageId(id, needsDeserialization: true);
         yield return Step.NextFrame;
         Managers.DialogManager.Hide("LoadingScreen");
-        yield return Step.NextFrame;
+        // The child is to see the first strokes too.
+        yield return Step.Until(() => Managers.DialogManager.GetDialog("LoadingScreen") is not { Node.IsActive: true });
         SurfaceMgr.Deserialize(success => ColoringPageLoaded(success, type));
     }
 
