@@ -15,7 +15,9 @@ public sealed class CanvasSelectionTests
         _world = _game.StartInWorld(District.MainStreet);
         SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == "Billboard").OnPress();
         _game.Until(() => Managers.DialogManager.IsActiveUI("CanvasSelectionDialog"));
+        _game.Tap("FreeDraw");
         _game.Advance(0.3f);
+        Assert.That(Managers.DialogManager.IsActiveUI("CanvasSelectionDialog"), "nobody could see yet what was tapped");
     }
 
     [TearDown]

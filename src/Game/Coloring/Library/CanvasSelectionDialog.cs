@@ -3,7 +3,11 @@ namespace Pelmora.Coloring.Library;
 /// <summary>Asks what is to hang on a canvas in the world: a free drawing, or a page of a book.</summary>
 public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
 {
+    /// <summary>A second hand that drums meets nothing that could not be seen yet.</summary>
+    private const float SecondsToBeSeen = 0.3f;
+
     private bool _exiting;
+    private double _openedAt;
 
     public required Image OverlayImage { get; set; }
 
@@ -16,7 +20,8 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
 
     public void OnSelect(bool freeDraw)
     {
-        if (_exiting || Canvas is not { CanvasId: var canvasId, DefaultPageId: var defaultPageId })
+        if (_exiting || Clock.Seconds - _openedAt < SecondsToBeSeen
+            || Canvas is not { CanvasId: var canvasId, DefaultPageId: var defaultPageId })
             return;
         Close(restoreUI: false);
         Managers.LocationManager.GoTo(freeDraw ? "FreeDrawBrowser" : "BookBrowser", success =>
@@ -38,6 +43,7 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
 
     protected override void OnInitialize()
     {
+        _openedAt = Clock.Seconds;
         CoverWorld(true);
         Run(AnimateOverlayRoutine(animateIn: true, 0.15f));
         FreeDrawButton.IsSwitchedOn = true;
