@@ -18,6 +18,7 @@ public sealed partial class SnakeEnvironment : Component
     private bool _started;
     private bool _firstTime = true;
     private bool _changedColor;
+    private bool _isRewardDue;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
     public required Template SnakePrefab { get; set; }
@@ -89,7 +90,8 @@ public sealed partial class SnakeEnvironment : Component
     {
         _powerUps[slot] = null;
         UpdateRemaining();
-        if (!Critters.Any())
+        _isRewardDue = !Critters.Any();
+        if (_isRewardDue)
             Run(PayoffSequence());
         else if (_remaining == 0)
             SwitchColor();
@@ -113,9 +115,18 @@ public sealed partial class SnakeEnvironment : Component
         _player?.FlyAway();
         Finale.IsSwitchedOn = true;
         yield return Step.Seconds(4);
+        ClaimReward(HandleCreativityFillComplete);
+    }
+
+    /// <summary>Pays for a leaf that was cleared, once. False when there is nothing to be paid.</summary>
+    public bool ClaimReward(CreativityFillComplete then)
+    {
+        if (!_isRewardDue)
+            return false;
+        _isRewardDue = false;
         Signal.Send(SignalType.ActivityComplete, "CritterGame");
-        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize),
-            HandleCreativityFillComplete);
+        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize), then);
+        return true;
     }
 
     public void HandleCreativityFillComplete(CreativityFillReturnType result)

@@ -56,6 +56,20 @@ public sealed class CritterChaseTests
     }
 
     [Test]
+    public void WhoLeavesBeforeTheDanceOverAnEmptyLeafIsPaidToo()
+    {
+        List<string> completed = [];
+        List<float> dust = [];
+        Signal.AddListener(SignalType.ActivityComplete, completed.Add);
+        Signal.AddListener(SignalType.CreativityAwarded, dust.Add);
+        _play.ClearTheLeaf();
+        _play.Advance(1);
+        Managers.LocationManager.GoBack();
+        _play.Until(() => Launch.IsShowing("World"));
+        Assert.That((completed.Count, dust.Count), Is.EqualTo((1, 1)));
+    }
+
+    [Test]
     public void AHesitantChildIsShownTheWayAndTheCaterpillarFollowsItsFingerWhateverBrushesTheLeaf()
     {
         _play.Advance(7.5f);
