@@ -48,6 +48,17 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     }
 
     [Test]
+    public void WhoTouchesSomethingElseIsShownTheWayAgain()
+    {
+        Play.Until(() => Managers.OnboardingManager.IsPlaying);
+        Play.Tap(0.5f, 0.95f);
+        Play.Advance(1);
+        Assert.That((Managers.OnboardingManager.IsPlaying, Place.Belt1.IsPaused), Is.EqualTo((false, false)));
+        Play.Advance(20);
+        Assert.That((Managers.OnboardingManager.IsPlaying, Heard("CrayonSort_DragCrayons")), Is.EqualTo((true, 2)));
+    }
+
+    [Test]
     public void ACrayonThatCannotBeTakenYetHops()
     {
         Play.Until(() => RidingCrayons.Count > 0);

@@ -4,6 +4,7 @@ namespace Pelmora.Activities.Lab.CrayonSort;
 public sealed partial class CrayonSortLocation
 {
     private const float CarryDepth = 7;
+    private const float HintAgainSeconds = 12;
 
     private CrayonSortCrayon? _targetCrayon;
     private CrayonSortCrayon? _onboardingDragTarget;
@@ -51,12 +52,19 @@ public sealed partial class CrayonSortLocation
             return;
         var held = _targetCrayon;
         _targetCrayon = null;
-        if (held is { State: CrayonSortCrayonState.Dragging } && !TryPutInBox(held, position))
-            held.OnDropped();
+        if (held is { State: CrayonSortCrayonState.Dragging })
+        {
+            // Whoever has sorted a crayon need not be told how.
+            if (TryPutInBox(held, position))
+                Hints.Complete(CrayonSortOnboardingStep.DragDrop);
+            else
+                held.OnDropped();
+        }
+
         if (_onboardingDragTarget == null)
             return;
         _onboardingDragTarget = null;
-        Hints.Complete(CrayonSortOnboardingStep.DragDrop);
+        Hints.Start(CrayonSortOnboardingStep.DragDrop, HintAgainSeconds, ShowOnboardingStep);
         UnpauseGame();
     }
 
