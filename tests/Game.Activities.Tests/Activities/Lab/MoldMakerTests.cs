@@ -232,6 +232,18 @@ public sealed class MoldMakerTests
         Assert.That(SaveUtil.Trophies.Trophies, Has.Count.EqualTo(1));
     }
 
+    [TestCase(6, -4.6f, TestName = "The sixth cast fills a shelf that is seen")]
+    [TestCase(7, -8.3f, TestName = "The seventh brings the next shelf into view")]
+    public void TheNewestCastIsInView(int casts, float rackHeight)
+    {
+        for (var i = 0; i < casts; i++)
+            SaveUtil.Trophies.AddTrophy(new() { MoldId = "Star", ModifierId = "Glitter", CastColor = Color.White });
+        Managers.LocationManager.SetDestinationData(DestinationKey.CreatedCastIndex, casts);
+        Go("MoldGallery");
+        _game.Advance(2);
+        Assert.That(Gallery.ShelfCollider.Node.LocalPosition.Y, Is.EqualTo(rackHeight).Within(0.01f));
+    }
+
     [Test]
     public void ThreeHundredCastsAreScrolledLikeThree()
     {

@@ -122,7 +122,7 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         // It is new only once.
         wish.Integer = 0;
         Log.Message($"Created cast Index: {index}");
-        var shelf = index / MoldsPerShelf;
+        var shelf = (index - 1) / MoldsPerShelf;
         AnimateToShelf(Math.Max(shelf - 1, 0), animate: false);
         AnimateToShelf(shelf, animate: true);
         if (_molds is [.., var newest])
