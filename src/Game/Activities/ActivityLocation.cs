@@ -41,6 +41,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
 
+    /// <summary>Sees what the child makes, for the picture of it in questions.</summary>
+    protected virtual Camera? WorkCamera => SceneCamera;
+
     /// <summary>Where on the screen that lies, in shares from the lower left.</summary>
     protected virtual Rect Work => new(0, 0, 1, 1);
 
@@ -224,7 +227,7 @@ public abstract class ActivityLocation : LocationController
 
     private void Photograph(TextureImage picture)
     {
-        if (SceneCamera is not { } camera)
+        if (WorkCamera is not { } camera)
             return;
         var (work, aspect) = (Work, App.Current.Get<Screen>().Aspect);
         var height = MathF.Min(MathF.Max(work.Height, work.Width * aspect / PhotoAspect), MathF.Min(aspect / PhotoAspect, 1));

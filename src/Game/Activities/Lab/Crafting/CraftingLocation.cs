@@ -127,7 +127,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     public override string Parent => _backLocation == "World" ? base.Parent : _backLocation;
     public override string LocationName => Data?.Id ?? "Crafting";
     public override string CreativeId => Data?.Id ?? "";
-    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/crafting"];
+    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/crafting", "audio/lab"];
 
     /// <inheritdoc cref="CraftingPaints.SelectedColor"/>
     public Color SelectedColor => _paints.SelectedColor;
@@ -140,6 +140,12 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
 
     protected override string Map => "LabMap";
     protected override bool WouldLoseWork => _pieces.HasChosen && !_reveal.IsHandedOver;
+
+    /// <summary>While the child draws, the toy waits beside the paper.</summary>
+    protected override Camera? WorkCamera => IsDrawing ? ColoringCamera : MainCamera;
+    protected override Rect Work => IsDrawing ? _paper.OnScreen : base.Work;
+
+    private bool IsDrawing => CurrentStep == CraftingStep.Drawing && !IsMovingOn;
 
     protected override IReadOnlyList<InvType> ItemKinds =>
     [
@@ -158,6 +164,16 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <inheritdoc cref="CraftingPaints.SelectColorPosition"/>
     public void SelectColorPosition(Color color, Vector2 position) => _paints.SelectColorPosition(color, position);
     public void SetPartColor(Vector3 position, Craftable.CraftableSection section) => _paints.SetPartColor(position, section);
+
+    /// <summary>The toy takes paint while there is some, and otherwise hops.</summary>
+    public void TouchToy(Vector3 position, Craftable.CraftableSection section)
+    {
+        if (CurrentStep == CraftingStep.SelectColors)
+            SetPartColor(position, section);
+        else if (!IsMovingOn && !IsLeaving)
+            CraftableAttachPoint.FindOrAdd<Hop>().Play();
+    }
+
     public void ColoringHudSetup(ColoringHud_Ctrl hud) => _paper.ColoringHudSetup(hud);
 
     /// <summary>The big green button: on to the next step of the work.</summary>
@@ -389,7 +405,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         Toy = template.Spawn<Craftable>(CraftableAttachPoint);
         (Toy.Node.LocalPosition, Toy.Node.LocalScale) = (data.Offset, data.Scale);
         CraftableAttachPoint.LocalAngles = data.Rotation;
-        (Toy.OnSelectPartCallback, Toy.OnDragCallback) = (_paints.SetPartColor, _pieces.RotateCraftable);
+        (Toy.OnSelectPartCallback, Toy.OnDragCallback) = (TouchToy, _pieces.RotateCraftable);
         (Toy.IsRotating, Toy.CanRotate, Toy.IsInWorld) = (true, true, false);
         Toy.AdditionalSaveId = _additionalSaveId;
     }

@@ -12,6 +12,20 @@ public sealed class CraftingPaper(CraftingLocation workshop)
     /// <summary>Where the toy waits, as a share of the height of the screen.</summary>
     private const float DrawingCraftableHeight = 0.64f;
 
+    /// <summary>What is seen of it, in shares of the screen from the lower left.</summary>
+    public Rect OnScreen
+    {
+        get
+        {
+            var (surface, camera) = (workshop.Surface, workshop.ColoringCamera);
+            var corner = new Vector3(surface.SurfaceBaseWidth / 2, surface.SurfaceBaseHeight / 2, 0);
+            return Rect.Between(Place(-corner), Place(corner));
+
+            Vector2 Place(Vector3 offset) => Vector2.Clamp(
+                camera.WorldToViewport(surface.Node.Position + offset).AsVector2(), Vector2.Zero, Vector2.One);
+        }
+    }
+
     public void ColoringHudSetup(ColoringHud_Ctrl hud)
     {
         hud.SetTools(workshop.Tools, true);

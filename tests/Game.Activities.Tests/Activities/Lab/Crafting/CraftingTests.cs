@@ -44,6 +44,8 @@ public sealed class CraftingTests
             play.Tap("Rocket_Body_Can");
             play.Advance(0.5f);
             Assert.That(Toy.GetSection("Body")!.CurrentPartId, Is.EqualTo("Rocket_Body_Can"));
+            play.Tap(0.5f, 0.55f);
+            Assert.That(play.Sounds, Has.Some.StartsWith("Lab_Tap"), "what is built answers a touch");
 
             GoOn(play);
             play.Until(() =>
@@ -61,6 +63,13 @@ public sealed class CraftingTests
             Assert.That(Color.Hex(play.ColorAt(0.3f, 0.8f)), Is.EqualTo(body), "the paper has the colour of the toy");
             for (var y = 0.3f; y < 0.75f; y += 0.03f)
                 play.Drag(0.1f, new(0.3f, y), new(0.6f, y));
+            Managers.LocationManager.GoBack();
+            play.Until(() => Launch.IsShowing("UnfinishedDialog"));
+            var asked = HeadlessGame.Find("UnfinishedDialog")!.Get<ConfirmMessage_Ctrl>().Picture!.Texture!;
+            Assert.That(asked.GetPixel(asked.Width * 3 / 10, asked.Height / 5), Is.EqualTo(body), "it shows the drawing");
+            play.Advance(1);
+            play.Tap("Stay");
+            play.Advance(1);
 
             GoOn(play);
             play.Until(() => Place.RevealEffect.IsActive);
