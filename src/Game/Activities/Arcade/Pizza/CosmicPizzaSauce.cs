@@ -32,10 +32,15 @@ public sealed class CosmicPizzaSauce : Component
 
     private void OnClick(PointerEvent pointer)
     {
+        Dip();
+        Sauces.SelectSauce(this);
+    }
+
+    public void Dip()
+    {
         var bounce = Tween.CreateSet("bounce");
         bounce.AddTrack(0).AddScaleTo(Ladle, Dipped, 0.1f, EaseType.EaseOutQuad);
         bounce.AddTrack(0).AddScaleTo(Ladle, AtRest, 0.4f, EaseType.EaseOutBounce);
         bounce.Play();
-        Sauces.SelectSauce(this);
     }
 }

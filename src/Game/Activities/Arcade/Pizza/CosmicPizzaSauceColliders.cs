@@ -37,6 +37,10 @@ public sealed class CosmicPizzaSauceColliders
         [.. _placedSauce.Values.GroupBy(sauce => sauce).Where(points => points.Count() >= PointsOfASauce)
             .Select(points => points.Key)];
 
+    /// <summary>A finger has just come down on the pizza.</summary>
+    public bool IsTouched => HasJustComeDown && KitchenView.Finger is { } finger
+        && Camera.PointAt(finger, Colliders[0].Position.Z) is var point && Colliders.Any(collider => Covers(point, collider));
+
     private static bool HasJustComeDown => InputState.Current.Leading is { Phase: TouchPhase.Began };
 
     public void Reset()
@@ -71,7 +75,7 @@ public sealed class CosmicPizzaSauceColliders
     {
         for (var i = Colliders.Count - 1; i >= 0; i--)
         {
-            if (Vector2.DistanceSquared(Colliders[i].Position.AsVector2(), point.AsVector2()) >= Distance * Distance)
+            if (!Covers(point, Colliders[i]))
                 continue;
             UndoButton.IsSwitchedOn = true;
             _placedSauce[Colliders[i]] = sauce;
@@ -81,6 +85,9 @@ public sealed class CosmicPizzaSauceColliders
             Splat(point, sauce);
         }
     }
+
+    private bool Covers(Vector3 point, Node collider) =>
+        Vector2.DistanceSquared(collider.Position.AsVector2(), point.AsVector2()) < Distance * Distance;
 
     private void Splat(Vector3 point, CosmicPizzaSauces.Type sauce)
     {

@@ -69,11 +69,20 @@ public sealed class CosmicPizzaSauces : Component
     protected override void Update()
     {
         if (!_didSelectSauce)
-            return;
-        if (_isColoring)
+            InviteToChoose();
+        else if (_isColoring)
             SauceColliders.Step(KitchenView.Finger, _currentType);
         else if (SauceColliders.IsTimeToRemind(SecondsUntilReminder))
             Location.PlaySound("CosmicPizza_FTUE_CoverSauce");
+    }
+
+    private void InviteToChoose()
+    {
+        if (!Location.IsStationReady || !SauceColliders.IsTouched)
+            return;
+        foreach (var pot in Sauces)
+            pot.Dip();
+        Managers.SoundManager.PlaySound("General_ObjectDrop");
     }
 
     private void StrokeBegan() => _isColoring = true;

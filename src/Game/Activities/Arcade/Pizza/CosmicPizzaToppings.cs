@@ -6,6 +6,7 @@ namespace Pelmora.Activities.Arcade.Pizza;
 public sealed class CosmicPizzaToppings : IngredientStation
 {
     private const float EffectScale = 3;
+    private const float HalfPiece = 120;
 
     public enum Type
     {
@@ -34,6 +35,10 @@ public sealed class CosmicPizzaToppings : IngredientStation
     protected override IReadOnlyList<IngredientPiece> Pieces => Toppings;
     protected override Node AttachPoint => ToppingAttachPoint;
     protected override float PieceScale => 0.5f;
+
+    /// <summary>Not all fit on the screen, and a child may not guess that the row can be moved.</summary>
+    public void ShowWanted() => Tray.FindInChildren<TrayScroll>()?.Show(
+        Order.Request.Toppings.Select(wanted => Toppings.First(topping => topping.Type == wanted).Icon), HalfPiece);
 
     public void SelectTopping(CosmicPizzaTopping? topping) => Select(topping);
     public void AddTopping(CosmicPizzaTopping topping, Node placed) => Add(topping, placed);

@@ -140,6 +140,11 @@ public abstract class IngredientPiece : CosmicPizzaModule
     protected override void OnClick(PointerEvent pointer)
     {
         Station.Select(this);
+        Hop();
+    }
+
+    protected internal void Hop()
+    {
         var (small, large) = Bounce;
         var bounce = Tween.CreateSet("bounce");
         bounce.AddTrack(0).AddScaleTo(Icon, _originalIconScale * small, 0.08f, EaseType.EaseOutQuad);

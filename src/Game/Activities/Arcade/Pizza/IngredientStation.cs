@@ -112,11 +112,25 @@ public abstract class IngredientStation : Component
         var isFirst = !_wasDown;
         _dragDistance = isFirst ? 0 : _dragDistance + Vector2.DistanceSquared(pointer.AsVector2(), _previousPointer.AsVector2());
         (_previousPointer, _wasDown) = (pointer, true);
-        if (_current is not { } piece || !Location.IsStationReady || !isFirst && _dragDistance <= SprinkleDistance)
+        if (!Location.IsStationReady || !isFirst && _dragDistance <= SprinkleDistance)
             return;
+        if (_current is not { } piece)
+        {
+            if (isFirst && Pieces[0].CanPlace(place.X, place.Y))
+                InviteToChoose();
+            return;
+        }
+
         _dragDistance = 0;
         if (piece.CanPlace(place.X, place.Y))
             piece.Place(place.X, place.Y, randomise: true);
+    }
+
+    private void InviteToChoose()
+    {
+        foreach (var piece in Pieces)
+            piece.Hop();
+        Managers.SoundManager.PlaySound("General_ObjectDrop");
     }
 
     /// <summary>Lays it over all that came before, with a patch of shade below.</summary>

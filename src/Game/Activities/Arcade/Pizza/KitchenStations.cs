@@ -162,6 +162,7 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         kitchen.Toppings.Reset();
         kitchen.Toppings.Tray.LocalPosition = new(-6600, 0, 0);
         kitchen.Toppings.Node.IsSwitchedOn = true;
+        kitchen.Toppings.ShowWanted();
         var track = set.AddTrack(0);
         SlideOut(track, kitchen.Cheeses.Tray, 3500, () => kitchen.Cheeses.Node.IsSwitchedOn = false);
         set.AddTrack(1).AddWait(kitchen.TransitionTime / 2);

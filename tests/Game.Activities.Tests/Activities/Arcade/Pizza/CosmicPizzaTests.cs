@@ -229,6 +229,47 @@ public sealed class CosmicPizzaTests
             "a finger that goes sideways moves the tray");
     }
 
+    [TestCase(Step.SelectSauce, "PotRed")]
+    [TestCase(Step.Cheese, "Cheddar")]
+    public void WhoTouchesThePizzaWithNothingInTheHandSeesWhatCanBeTaken(Step station, string thing)
+    {
+        new PizzaCook(_game).ReachStation(station);
+        _game.Advance(0.5f);
+        var moving = HeadlessGame.Find(thing)!.SelfAndDescendants().ToDictionary(part => part, part => part.LocalScale);
+        _game.Tap(Place.Pizza.Node);
+        Assert.That(moving.Any(part => part.Key.LocalScale != part.Value));
+        Assert.That(_game.Sounds.Last(), Does.StartWith("General_ObjectDrop"));
+    }
+
+    [TestCase(CosmicPizzaToppings.Type.Pepperoni)]
+    [TestCase(CosmicPizzaToppings.Type.Cracker)]
+    public void TheToppingThatIsAskedForIsInView(CosmicPizzaToppings.Type wanted)
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.SelectDough);
+        Place.Order.Request.Toppings.Clear();
+        Place.Order.Request.Toppings.Add(wanted);
+        cook.ReachStation(Step.Toppings);
+        _game.Advance(1);
+        var place = Fingers.PlaceOf(Place.Toppings.Toppings.Single(topping => topping.Type == wanted).Icon);
+        Assert.That(place.X / _game.App.Get<Screen>().Size.X, Is.InRange(0.04f, 0.96f));
+    }
+
+    [Test]
+    public void WhoPumpsTooFastIsToldAgainAndAgain()
+    {
+        new PizzaCook(_game).ReachStation(Step.Oven);
+        _game.Until(() => Place.Monitor.IsTimerActive);
+        var heard = Heard("CosmicPizza_FTUE_Temperature");
+        for (var pumps = 0; pumps < 100; pumps++)
+        {
+            Place.Oven.AddHeat(1);
+            _game.Advance(0.5f);
+        }
+
+        Assert.That(Heard("CosmicPizza_FTUE_Temperature") - heard, Is.EqualTo(2));
+    }
+
     [TestCase(1, true, true)]
     [TestCase(2, true, false)]
     [TestCase(12, false, false)]
