@@ -7,9 +7,6 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     public const int TreatMask = 1 << 13;
     private const int ButtonMask = 1 << 17;
 
-    /// <summary>A finger that slides farther, in reference pixels, did not mean the button.</summary>
-    private const float SlideOffDistance = 10;
-
     /// <summary>Treats are as large as heads, and would seem to float at the usual pull.</summary>
     private static readonly Vector3 Gravity = new(0, -50, 0);
 
@@ -18,7 +15,6 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     private readonly FeedingPet _guest;
     private readonly FeedHints _hints;
     private Vector3? _gravityElsewhere;
-    private Vector2 _touchPosition;
     private TreatActionButton? _clickButton;
     private (Vector3 Treats, Vector3 Flavor, float WallX)? _narrowLayout;
 
@@ -138,7 +134,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)
     {
-        if (_clickButton != null && Vector2.Distance(position, _touchPosition) > SlideOffDistance)
+        if (_clickButton != null && ButtonAt(position) != _clickButton)
             ReleaseButton();
         _tossing.DragTreat(position, delta);
     }
@@ -201,14 +197,16 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
 
     private void OnDown(Vector2 position)
     {
-        if (Cam.CheckRay<TreatActionButton>(position, ButtonMask) is { } button)
+        if (ButtonAt(position) is { } button)
         {
-            (_touchPosition, _clickButton) = (position, button);
+            _clickButton = button;
             button.Press();
         }
 
         _rounds.TouchBubble(position);
     }
+
+    private TreatActionButton? ButtonAt(Vector2 position) => Cam.CheckRay<TreatActionButton>(position, ButtonMask);
 
     private void OnUp(Vector2 position)
     {

@@ -112,13 +112,14 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Assert.That(Fingers.IsOnScreen(treat.Node));
     }
 
-    [Test]
-    public void AFingerThatSlidesOffOrdersNothing()
+    [TestCase(0.3f, 1, TestName = "A finger that slips on its button means it")]
+    [TestCase(3, 0, TestName = "One that slides off orders nothing")]
+    public void FingersOnAButton(float slip, int ordered)
     {
         Visit();
         var button = Place.TreatButtons[0].Node.Position;
-        Drag(0.3f, button, button + new Vector3(0.5f, 0, 0));
-        Assert.That(Ordered, Is.Empty);
+        Drag(0.3f, button, button + new Vector3(slip, 0, 0));
+        Assert.That(Ordered.Count(), Is.EqualTo(ordered));
     }
 
     [Test]
