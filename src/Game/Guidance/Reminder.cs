@@ -12,6 +12,7 @@ public sealed class Reminder : Component
     private float _silentSeconds;
     private SoundId _latestLine;
     private bool _isPointing;
+    private bool _isInDialog;
 
     public float PatienceSeconds { get; set; } = 25;
 
@@ -21,6 +22,7 @@ public sealed class Reminder : Component
     /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
     public bool PointsHere { get; set; }
 
+    protected override void OnStart() => _isInDialog = Node.FindInParents<DialogController>() != null;
     protected override void OnEnabled() => _silentSeconds = 0;
 
     protected override void OnDisabled()
@@ -33,6 +35,13 @@ public sealed class Reminder : Component
     protected override void Update()
     {
         var sounds = Managers.SoundManager;
+        // A question says itself again, and makes no sense once it has been answered.
+        if (!_isInDialog && Managers.DialogManager.IsAsking)
+        {
+            _silentSeconds = 0;
+            return;
+        }
+
         if (sounds.IsSpeaking && IsInstruction(sounds.LineNow))
             _latestLine = sounds.LineNow;
         var isHandSeen = Managers.OnboardingManager.IsSeen;
