@@ -232,7 +232,7 @@ public sealed class CraftableTests
         Managers.LocationManager.GetLocationStateSave("CraftingLocation").SetBool("TriggerAnimation", "Dinosaur", true);
         var dino = (DinoCraftable)Spawn(game, "Dinosaur", toy => toy.IsInWorld = true);
         var later = (DinoCraftable)Spawn(game, "Dinosaur", toy => toy.IsInWorld = true);
-        game.Advance(1);
+        game.Advance(1.2f);
         List<string> seen = [later.Animators[0].CurrentClip()!.Name, dino.Animators[0].CurrentClip()!.Name];
 
         foreach (var seconds in new[] { 4, 3, 8 })

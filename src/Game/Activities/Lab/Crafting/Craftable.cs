@@ -3,13 +3,17 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Activities.Lab.Crafting;
 
 /// <summary>Something that the child builds from parts, paints and draws on. It starts as the child has left it.</summary>
-public partial class Craftable : Component, IPointerClick, IDrag
+public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
 {
     private const float SpinDegreesPerSecond = 10;
     private const float RestAfterDragSeconds = 1;
     private const float WipeSeconds = 3;
     private const float DimmedShare = 0.8f;
-    private const float SecondsToLookAtIt = 0.8f;
+    private const float SecondsToLookAtIt = 1;
+    private const float SecondsBetweenLooks = 0.1f;
+
+    /// <summary>Nearer to the edges of the screen, a thing is not looked at.</summary>
+    private const float EdgeOfSight = 0.15f;
 
     private CraftableSection? _textureSection;
     private CraftableSaveData? _saveData;
@@ -72,12 +76,16 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!CanRotate)
+        // Small fingers slip when they tap.
+        if (!CanRotate || !_isDragging && !PointerRouter.HasSlipped(pointer))
             return;
+        var way = _isDragging ? pointer.Movement : pointer.Position - pointer.PressPosition;
         _isDragging = true;
         _pauseRotateTimer = RestAfterDragSeconds;
-        OnDragCallback?.Invoke(new(pointer.Movement.Y, -pointer.Movement.X));
+        OnDragCallback?.Invoke(new(way.Y, -way.X));
     }
+
+    public void OnEndDrag(PointerEvent pointer) => _isDragging = false;
 
     /// <summary>Lays the child's drawing on the main section, where <see cref="Paint"/> brings it to light.</summary>
     public void SetTexture(Texture texture) => _textureSection?.SetTexture(texture);
@@ -100,26 +108,39 @@ public partial class Craftable : Component, IPointerClick, IDrag
     public void SetComplete() => Switch(CompleteObjects, true);
 
     /// <summary>
-    /// Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child is
-    /// there to see it.
+    /// Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child looks
+    /// at it.
     /// </summary>
     public static void GreetWhenNew(Component toy, string id, Action showOff)
     {
         if (ManagerDirector.Inst == null)
             return;
-        var (news, isNew) = (Managers.LocationManager.GetLocationStateSave("CraftingLocation"), false);
-        if (news.GetBool("TriggerAnimation", id, ref isNew))
-            news.SetBool("TriggerAnimation", id, false);
-        if (isNew)
+        var news = Managers.LocationManager.GetLocationStateSave("CraftingLocation");
+        if (IsNew())
             toy.Run(WaitForChild());
+
+        bool IsNew()
+        {
+            var isNew = false;
+            return news.GetBool("TriggerAnimation", id, ref isNew) && isNew;
+        }
 
         IEnumerator<Step> WaitForChild()
         {
-            yield return Step.Until(() => Managers.LocationManager.IsReady);
-            yield return Step.Seconds(SecondsToLookAtIt);
+            for (var seconds = 0f; seconds < SecondsToLookAtIt; seconds = IsLookedAt(toy.Node) ? seconds + SecondsBetweenLooks : 0)
+                yield return Step.Seconds(SecondsBetweenLooks);
+            // Another one of this kind may have been quicker.
+            if (!IsNew())
+                yield break;
+            news.SetBool("TriggerAnimation", id, false);
             showOff();
         }
     }
+
+    private static bool IsLookedAt(Node toy) =>
+        Managers.LocationManager.IsReady && Camera.Main?.WorldToViewport(toy.Position) is { Z: > 0 } place
+        && place.X is > EdgeOfSight and < 1 - EdgeOfSight && place.Y is > 0 and < 1
+        && toy.FindAll<Drawable>().Any(part => part.IsVisible);
 
     void IPointerClick.OnPointerClick(PointerEvent pointer) => SelectPart(pointer);
 
@@ -163,8 +184,6 @@ public partial class Craftable : Component, IPointerClick, IDrag
                 Node.LocalRotation *= Angles.Turn(0, SpinDegreesPerSecond * seconds, 0);
         }
 
-        if (InputState.Current.Touches.Count == 0)
-            _isDragging = false;
     }
 
     /// <summary>A part that catches a finger keeps it from the map.</summary>
