@@ -19,6 +19,9 @@ public sealed class Reminder : Component
     /// <summary>Needed where praise or a joke may be the last thing said, which would make no sense later.</summary>
     public IReadOnlyList<SoundId> Instructions { get; set; } = [];
 
+    /// <summary>A button that is shown as soon as the instruction has been followed.</summary>
+    public Node? GivesWayTo { get; set; }
+
     /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
     public bool PointsHere { get; set; }
 
@@ -46,7 +49,7 @@ public sealed class Reminder : Component
             _latestLine = sounds.LineNow;
         var isHandSeen = Managers.OnboardingManager.IsSeen;
         var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Touches.Count == 0
-            && Managers.LocationManager.IsReady;
+            && Managers.LocationManager.IsReady && GivesWayTo is not { IsActive: true };
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
         if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))
             return;

@@ -108,8 +108,8 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
     public void SetComplete() => Switch(CompleteObjects, true);
 
     /// <summary>
-    /// Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child looks
-    /// at it.
+    /// Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child
+    /// looks at it.
     /// </summary>
     public static void GreetWhenNew(Component toy, string id, Action showOff)
     {
@@ -127,8 +127,12 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
 
         IEnumerator<Step> WaitForChild()
         {
-            for (var seconds = 0f; seconds < SecondsToLookAtIt; seconds = IsLookedAt(toy.Node) ? seconds + SecondsBetweenLooks : 0)
+            for (var seconds = 0f; seconds < SecondsToLookAtIt;)
+            {
                 yield return Step.Seconds(SecondsBetweenLooks);
+                seconds = IsLookedAt(toy.Node) ? seconds + SecondsBetweenLooks : 0;
+            }
+
             // Another one of this kind may have been quicker.
             if (!IsNew())
                 yield break;
