@@ -225,6 +225,34 @@ public sealed class CraftingTests
     }
 
     [Test]
+    public void WhoOnlyPaintsAToyAnewKeepsTheDrawingOnIt()
+    {
+        Assert.That(IsBuiltBlank(draws: false), Is.True);
+        Assert.That(IsBuiltBlank(draws: true), Is.False);
+        Assert.That(IsBuiltBlank(draws: false), Is.False);
+
+        bool IsBuiltBlank(bool draws)
+        {
+            using var play = Visit("Planet");
+            play.Advance(4);
+            Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+            GoOn(play);
+            play.Until(() => Place.CurrentStep == CraftingLocation.CraftingStep.SelectColors);
+            play.Advance(3);
+            Place.SelectColorPosition(Red, new Vector2(1229, 790));
+            Place.SelectColorPosition(Red, new Vector2(1229, 790));
+            GoOn(play);
+            play.Until(() => Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is { IsEntered: true });
+            play.Advance(1);
+            if (draws)
+                play.Drag(0.2f, new(0.3f, 0.5f), new(0.6f, 0.5f));
+            GoOn(play);
+            play.Until(() => Place.RevealEffect.IsActive);
+            return ColoringSerialization.IsBlank("craft_Planet");
+        }
+    }
+
+    [Test]
     public void PartsOfANamedGroupAreInTheirOrder()
     {
         CraftablePartUIItem Part(string id, string group, string section, int order) =>
