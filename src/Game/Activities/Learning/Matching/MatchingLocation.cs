@@ -18,11 +18,17 @@ public sealed class MatchingLocation : LearningLocation
 {
     private const float TapReach = 1000;
     private const float TableHeight = -100;
+
+    /// <summary>Few cards are laid out larger than they are, at most by this.</summary>
+    private const float LargestCards = 1.6f;
     [NamesDialog] private const string DeckDialog = "DeckSelectionDialog";
     [NamesDialog] private const string FilmDialog = "SingleVideoDialog";
 
     /// <summary>No game is won with fewer, so a smaller stored number is no result.</summary>
     private const int FewestFlips = 2;
+
+    /// <summary>Width and height of the part of the blanket where cards may lie, for a camera of size 1.</summary>
+    private static readonly Vector2 _blanketShare = new(2.1f, 1.62f);
 
     private readonly List<MatchingGameCard> _cards = [];
     private readonly CardTurns _turns;
@@ -181,8 +187,10 @@ public sealed class MatchingLocation : LearningLocation
             return;
 
         var middle = new Vector2(0, TableHeight + (Level.Rows == 3 ? 35 : 20));
-        CardContainer.Position = new(middle - GridSpacing * (Level.GridSize - Vector2.One) / 2, 0);
         TableCamera.Size = GetCameraSize(Level.GridSize);
+        var scale = GetCardScale();
+        CardContainer.LocalScale = new(scale);
+        CardContainer.Position = new(middle - GridSpacing * scale * (Level.GridSize - Vector2.One) / 2, 0);
         FadeBackground(fadeIn: true);
         Run(AnimateCardsIn());
 
@@ -292,6 +300,12 @@ public sealed class MatchingLocation : LearningLocation
     }
 
     private void HidePlayButton() => PlayButton.IsSwitchedOn = _playButtonPressed = false;
+
+    private float GetCardScale()
+    {
+        var room = TableCamera.Size * _blanketShare / (Level.GridSize * GridSpacing);
+        return Math.Clamp(Math.Min(room.X, room.Y), 1, LargestCards);
+    }
 
     private void FadeBackground(bool fadeIn)
     {

@@ -77,6 +77,24 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Assert.That(Place.Cards.Count(card => card.Active), Is.EqualTo(23));
     }
 
+    [TestCase(2, 2, 0.3f)]
+    [TestCase(5, 2, 0.2f)]
+    [TestCase(6, 5, 0.15f)]
+    public void FewCardsAreLargeAndManyStillLieOnTheBlanket(int columns, int rows, float apart)
+    {
+        Visit();
+        Place.ClassicLevels[0].GridSize = new(columns, rows);
+        Touch("Classic");
+        Play.Advance(2);
+        Play.AwaitCards();
+
+        var heights = Place.Cards.Select(card => Place.TargetCamera.WorldToViewport(card.Node.Position).Y)
+            .Distinct().Order().ToArray();
+        Assert.That(heights[1] - heights[0], Is.GreaterThan(apart));
+        Assert.That((heights[0] > apart / 2, heights[^1] < 0.85f - apart / 2), Is.EqualTo((true, true)));
+        Assert.That(Place.Cards.Average(card => card.Node.Position.X), Is.Zero.Within(0.1));
+    }
+
     [Test]
     public void AStinkBombEndsTheTurnAndTheFriendWins()
     {
