@@ -39,10 +39,10 @@ public sealed class SeasonTests
             && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
         game.Step();
 
-        // The fourth of seven toys hangs in the middle.
-        var toy = game.ColorAt(0.5f, 0.96f);
+        // The fourth of seven toys hangs in the middle, below the reward meter.
+        var toy = game.ColorAt(0.5f, 0.82f);
         HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
-        Assert.That(game.ColorAt(0.5f, 0.96f), Is.Not.EqualTo(toy));
+        Assert.That(game.ColorAt(0.5f, 0.82f), Is.Not.EqualTo(toy));
     }
 
     [Test]

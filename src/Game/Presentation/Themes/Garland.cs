@@ -5,6 +5,7 @@ public sealed class Garland : Component
 {
     private const float Edge = 8;
     private const float SwingDegrees = 5;
+    private const float RibbonWidth = 8;
 
     private readonly List<Node> _hanging = [];
 
@@ -17,8 +18,11 @@ public sealed class Garland : Component
 
     /// <summary>One hangs from every bow, in this order and then again from the first.</summary>
     public IReadOnlyList<Picture> Toys { get; set; } = [];
-    public float ToySize { get; set; } = 96;
+    public float ToySize { get; set; } = 110;
     public int Bows { get; set; } = 7;
+
+    /// <summary>How far below the string the toys hang where the top bar would hide them.</summary>
+    public float Ribbon { get; set; } = 160;
 
     /// <summary>How low the string hangs in the middle of a bow.</summary>
     public float Sag { get; set; } = 54;
@@ -42,6 +46,7 @@ public sealed class Garland : Component
         }
 
         (own.Camera, own.Node.Layer) = (meter.Camera, meter.Node.Layer);
+        _hanging.ForEach(HangLower);
     }
 
     protected override void Update()
@@ -49,6 +54,18 @@ public sealed class Garland : Component
         var seconds = (float)Clock.Seconds;
         for (var i = 0; i < _hanging.Count; i++)
             _hanging[i].LocalAngles = new(0, 0, SwingDegrees * MathF.Sin(seconds * 1.6f + i * 1.3f));
+    }
+
+    private void HangLower(Node toy)
+    {
+        toy.UseBox().Pivot += new Vector2(0, Ribbon / ToySize);
+        var ribbon = new Node("Ribbon", toy);
+        var box = ribbon.UseBox();
+        box.AnchorMin = box.AnchorMax = new(0.5f, 1);
+        box.Pivot = new(0.5f, 0);
+        box.ExtraSize = new(RibbonWidth, Ribbon);
+        var image = ribbon.Add<Image>();
+        (image.Color, image.CatchesPointers) = (Colors[0], false);
     }
 
     /// <param name="bows">how far along the string, counted in bows</param>
