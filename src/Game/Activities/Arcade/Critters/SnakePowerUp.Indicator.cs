@@ -8,7 +8,7 @@ namespace Pelmora.Activities.Arcade.Critters;
 public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
-    private const float IndicatorReach = 0.4f;
+    private const float IndicatorReach = 0.6f;
     private const float IndicatorSpacing = 0.85f;
     private const float FarthestAside = 3;
 
@@ -46,10 +46,12 @@ public sealed partial class SnakePowerUp
     private void PutIndicator(Vector2 place, float angle, IReadOnlyList<Vector2> others)
     {
         var inward = Heading.Direction(Heading.Of((Camera?.Node.Position.AsVector2() ?? default) - place));
+        var aslant = new Vector2(-inward.Y, inward.X);
         for (var aside = 0f; aside < FarthestAside; aside += 0.05f)
         {
             var free = place + aside * inward;
             if (IsUnderControl(free) || IsUnderControl(free - IndicatorReach * inward)
+                || IsUnderControl(free + IndicatorReach * aslant) || IsUnderControl(free - IndicatorReach * aslant)
                 || others.Any(other => Vector2.Distance(other, free) < IndicatorSpacing))
                 continue;
             if (aside > 0)
