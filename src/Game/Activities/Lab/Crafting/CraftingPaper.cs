@@ -91,11 +91,18 @@ public sealed class CraftingPaper(CraftingLocation workshop)
         var edge = screen.X / 2 + middle.X + workshop.Surface.SurfaceBaseWidth * scale / 2;
         var place = new Vector2((edge + screen.X) / 2 / screen.X, DrawingCraftableHeight);
         workshop.DrawingCraftablePosition.Position = workshop.MainCamera.ViewportToWorld(new(place, workshop.Depth));
+        if (workshop is { CurrentStep: CraftingStep.Drawing, IsMovingOn: false })
+            PutToyAside();
     }
+
+    private void PutToyAside() =>
+        workshop.CraftableAttachPoint.Position = workshop.DrawingCraftablePosition.Position + workshop.Data!.DrawingOffset;
 
     private void OpenDrawing()
     {
         var toy = workshop.Toy!;
+        // The window may have changed on the way.
+        PutToyAside();
         workshop.Say("Crafting_LetsDrawADesign");
         toy.IsPlayingHighlightParticles = true;
         if (toy.CanAutoRotate)

@@ -108,6 +108,18 @@ public sealed class CraftingTests
         play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
     }
 
+    [Test]
+    public void TheChoiceOfWhatToBuildAsksAgain()
+    {
+        using var play = new HeadlessGame(320, 200, _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        HeadlessGame.Find("Crafts")!.FindInChildren<Touchable>()!.Tap(default, default);
+        play.Until(() => Launch.IsShowing("CraftableSelectionDialog"));
+        play.Advance(40);
+        Assert.That(play.Sounds.Count(sound => sound == "ActivitySound_Crafting"), Is.EqualTo(2));
+    }
+
     [TestCase("", "Rocket", "")]
     [TestCase("Spaceship", "Spaceship", "2", "Spaceship1", "Spaceship3")]
     [TestCase("Spaceship1", "Spaceship", "1", "Spaceship1")]
@@ -262,6 +274,24 @@ public sealed class CraftingTests
                 Part("y", "", "s2", 0), Part("z", "", "s1", 1)]);
         Assert.That(string.Join(" | ", groups.Select(group => string.Join(' ', group.Select(part => part.Id)))),
             Is.EqualTo("a1 a2 | x z | y"));
+    }
+
+    [Test]
+    public void TheToyStandsBesideThePaperInEveryShapeOfWindow()
+    {
+        using var play = Visit("Rocket");
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        while (Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is not { IsEntered: true })
+        {
+            Place.CompleteCurrentStep();
+            play.Advance(4);
+        }
+
+        play.App.Get<Screen>().Resize(420, 180);
+        play.Advance(0.5f);
+        Assert.That(Vector3.Distance(Place.CraftableAttachPoint.Position, Place.DrawingCraftablePosition.Position),
+            Is.EqualTo(Place.Data!.DrawingOffset.Length()).Within(0.01f));
     }
 
     [Test]
