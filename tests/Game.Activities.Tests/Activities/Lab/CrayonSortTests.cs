@@ -1,5 +1,6 @@
 using Pelmora.Activities.Lab;
 using Pelmora.Activities.Lab.CrayonSort;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.FactoryWork;
@@ -79,6 +80,20 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Play.Advance(2.5f);
         Assert.That((All<CrayonSortCrayon>().Count(one => one.State == CrayonSortCrayonState.Dropped), box.Incorrect.IsActive),
             Is.EqualTo((0, false)));
+    }
+
+    [Test]
+    public void NothingHidesACrayonOnItsWayDownIntoTheBox()
+    {
+        SkipHint();
+        var box = Place.GetActiveBoxes()[0];
+        Play.Until(() => RidingCrayons.Any(crayon => crayon.CurrentColor == box.CurrentColor));
+        var crayon = RidingCrayons.First(crayon => crayon.CurrentColor == box.CurrentColor);
+        Drag(crayon.Node, box.Node);
+        Play.Advance(1);
+        var belt = Place.Belt1.Node.FindAll<Sprite>().Where(part => part.Node.FindInParents<CrayonSortCrayon>() == null);
+        Assert.That(crayon.State, Is.EqualTo(CrayonSortCrayonState.InBox));
+        Assert.That(belt.Select(part => part.Order), Is.Not.Empty.And.All.LessThan(crayon.Fill.Order));
     }
 
     [TestCase(false, -1)]
