@@ -12,7 +12,7 @@ public sealed class GamesPay : Rule
         ["Coloring", "CosmicPizza", "FreeDraw", "FreeDrawGlow", "GlowColoring", "PetDance", "PixelColoring", "SimonDanceGame"];
 
     /// <summary>They pay for the time, on leaving, unless it was short; or not at all.</summary>
-    private static readonly string[] Others = ["Crafting", "Gardening", "RainbowRush"];
+    private static readonly string[] Others = ["Crafting", "Gardening", "MatchingGame", "RainbowRush"];
 
     private string _game = "";
     private LocationController? _place;

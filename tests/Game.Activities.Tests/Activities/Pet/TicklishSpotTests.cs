@@ -8,6 +8,7 @@ namespace Pelmora.Tests.Activities.Pet;
 [TestFixture("PetFeed", "")]
 [TestFixture("PetDance", "")]
 [TestFixture("PetSelfie", "")]
+[TestFixture("CosmicPizza", "")]
 [TestFixture("SimonDanceGame", "VersusAlbum")]
 [TestFixture("SimonDanceGame", "FreestyleAlbum")]
 public sealed class TicklishSpotTests(string location, string record) : Outing<ActivityLocation>(location)

@@ -52,6 +52,8 @@ public sealed class CosmicPizzaOrderWindow : Component
         Receipt.LocalPosition = ReceiptAway;
     }
 
+    public void RingBell() => Managers.SoundManager.PlaySound("CosmicPizza_Oven_Ding");
+
     public void SetupRandomPet()
     {
         if (_pet.Exists())

@@ -23,9 +23,9 @@ public sealed class CosmicPizzaSauce : Component
 
     public void SetSelected(CosmicPizzaSauce? sauce)
     {
-        if (sauce != null)
-            Managers.SoundManager.PlaySound("CosmicPizza_Ladle_Sauce_Can");
         SelectedIcon.IsSwitchedOn = sauce?.Type == Type;
+        if (SelectedIcon.IsSwitchedOn)
+            Managers.SoundManager.PlaySound("CosmicPizza_Ladle_Sauce_Can");
     }
 
     protected override void OnCreated() => Listen<Action<PointerEvent>>(EventTrigger.Click, OnClick);

@@ -229,6 +229,15 @@ public sealed class CosmicPizzaTests
             "a finger that goes sideways moves the tray");
     }
 
+    [Test]
+    public void TheBellOnTheCounterRings()
+    {
+        _game.Advance(4);
+        _game.Tap("Bell");
+        _game.Advance(0.2f);
+        Assert.That(Heard("CosmicPizza_Oven_Ding"), Is.EqualTo(1));
+    }
+
     [TestCase(Step.SelectSauce, "PotRed")]
     [TestCase(Step.Cheese, "Cheddar")]
     public void WhoTouchesThePizzaWithNothingInTheHandSeesWhatCanBeTaken(Step station, string thing)
