@@ -7,6 +7,9 @@ public sealed class Garland : Component
     private const float SwingDegrees = 5;
     private const float RibbonWidth = 8;
 
+    /// <summary>Only here is open sky below the top bar. In rooms the toys would hang before signs.</summary>
+    [NamesLocation] private const string World = "World";
+
     private readonly List<Node> _hanging = [];
 
     public required Picture Bead { get; set; }
@@ -18,10 +21,10 @@ public sealed class Garland : Component
 
     /// <summary>One hangs from every bow, in this order and then again from the first.</summary>
     public IReadOnlyList<Picture> Toys { get; set; } = [];
-    public float ToySize { get; set; } = 110;
+    public float ToySize { get; set; } = 96;
     public int Bows { get; set; } = 7;
 
-    /// <summary>How far below the string the toys hang where the top bar would hide them.</summary>
+    /// <summary>How far below the string the toys hang in the world, where the top bar would hide them.</summary>
     public float Ribbon { get; set; } = 160;
 
     /// <summary>How low the string hangs in the middle of a bow.</summary>
@@ -46,7 +49,8 @@ public sealed class Garland : Component
         }
 
         (own.Camera, own.Node.Layer) = (meter.Camera, meter.Node.Layer);
-        _hanging.ForEach(HangLower);
+        if (Managers.LocationManager.CurrentLocationName == World)
+            _hanging.ForEach(HangLower);
     }
 
     protected override void Update()
