@@ -81,9 +81,12 @@ public sealed class CraftedToyTests
         using var play = new Playtime(District.Space.Scene);
         play.Game.LookAt(new(30, 485, District.ViewDepth));
         var rocket = play.All<RocketCraftable>().Single();
+        Assert.That(rocket.Fire.IsEmitting, Is.False, "it stands on its pad");
         rocket.Touch(default, default);
         rocket.Touch(default, default);
-        play.Game.Advance(14);
+        play.Game.Advance(1);
+        Assert.That(rocket.Fire.IsEmitting, Is.True);
+        play.Game.Advance(13);
         Assert.That(play.Game.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1));
         Assert.That((IsGone(rocket), rocket.BaseVisibilityRenderer.IsVisible), Is.EqualTo((true, true)));
 

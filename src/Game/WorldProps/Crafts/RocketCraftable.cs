@@ -12,6 +12,7 @@ public sealed class RocketCraftable : Touchable
     private bool _isCoolingDown;
 
     public required Animator Animator { get; set; }
+    public required Particles Fire { get; set; }
 
     // As long as one of them is seen, it stays away.
     public required Drawable RocketVisibilityRenderer { get; set; }
@@ -25,6 +26,7 @@ public sealed class RocketCraftable : Touchable
             return;
         this.PlayHere("Craftable_Rocketship_Blasts_Off");
         Animator.SetTrigger("StartAnimation");
+        Fire.Play();
         _isCoolingDown = true;
         Run(ComeBack());
     }

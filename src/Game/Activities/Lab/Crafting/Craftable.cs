@@ -29,7 +29,7 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
     public IReadOnlyList<CraftableSection> Sections { get; set; } = [];
     public Particles? HighlightParticles { get; set; }
 
-    /// <summary>What only a finished one has, such as the fire of a rocket.</summary>
+    /// <summary>What only a finished one has, such as the beam of a spaceship.</summary>
     public IReadOnlyList<Node> CompleteObjects { get; set; } = [];
 
     /// <summary>Off for flat things, which have nothing to show from the side.</summary>
