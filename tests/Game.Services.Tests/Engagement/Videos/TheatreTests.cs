@@ -71,6 +71,18 @@ public sealed class TheatreTests
     }
 
     [Test]
+    public void AFilmIsSilentWhereSoundsAreSwitchedOff()
+    {
+        Start("Videos");
+        _game.Until(() => Managers.SaveManager.IsInitialized);
+        Managers.SaveManager.DeviceSave.SoundDisabled = true;
+        Arrive();
+        Choose("Honey");
+        _game.Until(() => Player.Seconds > 1, seconds: 2);
+        Assert.That(_game.Sounds, Has.None.EqualTo("Honey"));
+    }
+
+    [Test]
     public void ADamagedFilmIsExcusedAndTheChildChoosesAgain()
     {
         var packaged = Path.Combine(_game.App.Settings.ContentFolder, "Videos", "Honey.film");
