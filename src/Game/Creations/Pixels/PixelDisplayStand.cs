@@ -1,4 +1,5 @@
 using Pelmora.Activities.Lab;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Creations.Pixels;
@@ -25,6 +26,9 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>Says that there is room for a figure.</summary>
     public required Node EmptyMark { get; set; }
+
+    /// <summary>Makes the mark breathe.</summary>
+    public required ClipPlayer Invitation { get; set; }
 
     /// <summary>Lies on the floor, however high the stand is.</summary>
     public required Node Foot { get; set; }

@@ -74,6 +74,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
         for (var i = 0; i < SpareStands; i++)
             AddStand(hasPixelObject: false);
+        if (StandsWithPiece == 0)
+            _stands[0].Invitation.Play();
         BGCanvas.Order = -(_stands.Count * LayersPerShelf) - 51;
         yield return Step.EndOfFrame;
 
