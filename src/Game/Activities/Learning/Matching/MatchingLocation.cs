@@ -28,7 +28,7 @@ public sealed class MatchingLocation : LearningLocation
     private const int FewestFlips = 2;
 
     /// <summary>Width and height of the part of the blanket where cards may lie, for a camera of size 1.</summary>
-    private static readonly Vector2 _blanketShare = new(2.1f, 1.62f);
+    private static readonly Vector2 _blanketShare = new(2.3f, 1.62f);
 
     private readonly List<MatchingGameCard> _cards = [];
     private readonly CardTurns _turns;
