@@ -17,6 +17,6 @@ public sealed partial class ColoringLocation
         if (LocationStateInfo.Take(DestinationKey.ClearBackground))
             (PageBackground as Image)?.Picture = null;
         if (Color.TryParse(LocationStateInfo.Take(DestinationKey.BackgroundColor), out var paper))
-            PageBackground.Color = paper;
+            Surface.PaperColor = paper;
     }
 }

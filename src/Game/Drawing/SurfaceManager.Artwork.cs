@@ -5,6 +5,22 @@ namespace Pelmora.Drawing;
 // The drawing that the canvas holds, and its file.
 public sealed partial class SurfaceManager
 {
+    private Color? _usualPaper;
+
+    /// <summary>Stays with the drawing. None for the paper that this canvas has usually.</summary>
+    public Color? PaperColor
+    {
+        get;
+        set
+        {
+            field = value;
+            if (Coloring.ColoringSurfaceImage is not { } paper)
+                return;
+            var usual = _usualPaper ??= paper.Color;
+            paper.Color = value ?? usual;
+        }
+    }
+
     protected override bool IsAtWork => Coloring.StrokeStarted || Effects is { StrokeStarted: true }
         || Stickers is { SurfaceState: not (StickerSurface.State.Rest or StickerSurface.State.Active) };
 
@@ -19,6 +35,7 @@ public sealed partial class SurfaceManager
 
     protected override void Write(string id, Action<bool> finished, bool asPng)
     {
+        PaperColors.Remember(id, PaperColor);
         Stickers?.DeselectSticker();
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
@@ -30,6 +47,7 @@ public sealed partial class SurfaceManager
 
     protected override Task<bool> WriteMeanwhile(string id)
     {
+        PaperColors.Remember(id, PaperColor);
         // The handles of a sticker in hand are no part of the picture.
         Stickers?.ShowControls(false);
         var writing = ColoringSerialization.SerializeMeanwhile(this, id);
@@ -46,6 +64,7 @@ public sealed partial class SurfaceManager
             return;
         }
 
+        PaperColor = PaperColors.Find(ColoringSavePageId);
         ColoringSerialization.Deserialize(this, ColoringSavePageId, success =>
         {
             // A file that is still there but gave no drawing may yet be good.

@@ -70,6 +70,23 @@ public sealed class DrawingScreenTests
     }
 
     [Test]
+    public void ADrawingStaysOnItsColouredPaper()
+    {
+        const string list = "FreeDrawOptionsDialog";
+        _child = new("FreeDrawBrowser");
+        _child.Reach(list);
+        Managers.LocationManager.GetCurrentLocationStateSave().Set(DestinationKey.BackgroundColor, "FF0000");
+        // One new sheet is red, and another one as usual. Whichever was opened last hangs first.
+        foreach (var (sheet, isRed) in new[] { (0, true), (0, false), (2, true), (2, false) })
+        {
+            _child.Game.Tap(_child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()[sheet].Container);
+            _child.Reach("ColoringHud");
+            Assert.That(_child.Game.ColorAt(0.5f, 0.5f) == "FF0000", Is.EqualTo(isRed), $"sheet {sheet}");
+            _child.GoBack(list);
+        }
+    }
+
+    [Test]
     public void EveryToolInTheBoxPaints()
     {
         Open();
