@@ -24,6 +24,14 @@ public sealed class NewsDialogTests
     }
 
     [Test]
+    public void NewsAskAgainWhenNobodyAnswers()
+    {
+        using var game = Begin("", "NewsGarden");
+        Managers.NewsManager.Run(Managers.NewsManager.ForceShowNews("A"));
+        game.Until(() => game.Sounds.Count(sound => sound == "News_Try_1") == 2, seconds: 45);
+    }
+
+    [Test]
     public void NewsStayBehindWhenSomethingElseLeadsAway()
     {
         using var game = Begin("", "NewsGarden");

@@ -71,6 +71,18 @@ public sealed class TheatreTests
     }
 
     [Test]
+    public void TheChildIsAskedAgainWhichFilmItWantsButNotDuringOne()
+    {
+        Visit();
+        _game.Until(() => Invitations() == 2, seconds: 40);
+        Choose("Honey");
+        _game.Until(() => Player.Seconds > 28, seconds: 30);
+        Assert.That(Invitations(), Is.EqualTo(2));
+
+        int Invitations() => _game.Sounds.Count(sound => sound == "Theatre_OnLoad");
+    }
+
+    [Test]
     public void AFilmIsSilentWhereSoundsAreSwitchedOff()
     {
         Start("Videos");
