@@ -103,6 +103,25 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
+    [TestCase(0, "", "A", TestName = "A finger at the rim clicks though the button gives way")]
+    [TestCase(30, "", "", TestName = "A finger that slides off does not")]
+    [TestCase(0, "Cover", "", TestName = "Nor does one that something has come under")]
+    public void APressedButtonShrinks(float slip, string risen, string clicked)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas("""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node name="A" size="200 200"><Image /><PointerEvents /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node name="Cover" size="400 400" active="false"><Image /></Node>
+            """);
+        var button = canvas.FindNode("A")!;
+        button.Get<PointerEvents>().Down.Add(_ => button.LocalScale = new(0.8f));
+        app.Put(TouchPhase.Began, 97, 0);
+        canvas.FindNode("Cover")!.IsSwitchedOn = risen.Length > 0;
+        app.Put(TouchPhase.Ended, 97 + slip, 0);
+        Assert.That(Read(), Is.EqualTo(clicked));
+    }
+
     [TestCase(-120, 40, "A", TestName = "Whoever has just missed a button hits it at once")]
     [TestCase(75, 40, "A B", TestName = "Neighbours can be tapped one after the other")]
     [TestCase(20, 85, "A B", TestName = "Also those that lie a little further away")]

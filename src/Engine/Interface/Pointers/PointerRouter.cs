@@ -11,6 +11,9 @@ namespace Pelmora.Engine.Interface.Pointers;
 /// </summary>
 public sealed class PointerRouter
 {
+    /// <summary>How much smaller a pressed button becomes at most, as a share of its size.</summary>
+    private const float MostGiven = 0.25f;
+
     private readonly List<PointerEvent> _pointers = [];
     private readonly List<IPointerSurface> _surfaces = [];
     private Vector2 _restingMouse;
@@ -245,7 +248,7 @@ public sealed class PointerRouter
         pointer.DragTarget = null;
     }
 
-    private static void End(PointerEvent pointer, bool isCancelled)
+    private void End(PointerEvent pointer, bool isCancelled)
     {
         if (!pointer.IsDown)
             return;
@@ -253,13 +256,26 @@ public sealed class PointerRouter
         Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
         if (isCancelled)
             Listeners.Tell<IPointerCancel>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerCancel(news));
-        else if (pointer.MayClick && pointer.ClickTarget != null
-            && pointer.ClickTarget == Listeners.Find<IPointerClick>(pointer.Under?.Node))
+        else if (pointer.MayClick && pointer.ClickTarget is { } target
+            && (Listeners.Find<IPointerClick>(pointer.Under?.Node) == target || HasGivenWay(target, pointer)))
             Listeners.Tell<IPointerClick>(pointer.ClickTarget, pointer, static (one, news) => one.OnPointerClick(news));
         if (pointer.IsDragging)
             Listeners.Tell<IEndDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnEndDrag(news));
         pointer.IsDragging = false;
         (pointer.PressTarget, pointer.ClickTarget, pointer.DragTarget) = (null, null, null);
+    }
+
+    /// <summary>
+    /// A button shrinks when it is pressed, and so leaves a finger at its rim that has not moved. It lies a little further in then,
+    /// unless it has gone away or something covers it.
+    /// </summary>
+    private bool HasGivenWay(Node target, PointerEvent pointer)
+    {
+        if (pointer.Pressed is not { IsInterface: true } || target.FindInParents<Canvas>() is not { } canvas
+            || Vector2.Distance(pointer.Position, pointer.PressPosition) >= DragThreshold)
+            return false;
+        var furtherIn = Vector2.Lerp(pointer.Position, canvas.ScreenPoint(target), MostGiven);
+        return Listeners.Find<IPointerClick>(Find(furtherIn)?.Node) == target;
     }
 
     /// <summary>
