@@ -136,6 +136,16 @@ public sealed class ParentPageTests
             $"{Managers.MusicManager.MusicOn} {Managers.SoundManager.SFXOn} {Managers.LocalizationManager.GetLocale()}";
     }
 
+    [TestCase(true)]
+    [TestCase(false)]
+    public void RemindersAreOfferedWhereTheyCanBeShown(bool canBeShown)
+    {
+        _game = new();
+        _game.Notifications.IsAvailable = canBeShown;
+        Visit();
+        Assert.That(Page.Node.FindAll<ParentModuleSettingsCtrl>().Single().NotificationsButton.IsActive, Is.EqualTo(canBeShown));
+    }
+
     [TestCase("{ \"Sections\": [ {")]
     [TestCase("{ }")]
     public void ADamagedPageIsReplacedByTheOneInTheProgram(string text)

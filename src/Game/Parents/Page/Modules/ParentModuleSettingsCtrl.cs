@@ -1,3 +1,5 @@
+using Pelmora.Engine.Notifications;
+
 namespace Pelmora.Parents.Page.Modules;
 
 /// <summary>Music, sounds and language, and the way to what the computer allows.</summary>
@@ -120,7 +122,9 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
     protected override void OnStart()
     {
         ICloud.IsSwitchedOn = false;
-        NotificationsButton.IsSwitchedOn = !Managers.AccountManager.IsEducationAccount;
+        // Nobody is asked to allow what this computer could not show anyway.
+        NotificationsButton.IsSwitchedOn =
+            !Managers.AccountManager.IsEducationAccount && NotificationCenter.Current.Display.IsAvailable;
         Locales = [.. Texts.SupportedLocals];
         LanguageDropdown.Options = [.. Locales.Select(Texts.GetText)];
         ShowLanguage();
