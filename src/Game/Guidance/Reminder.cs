@@ -12,7 +12,7 @@ public sealed class Reminder : Component
     private float _silentSeconds;
     private SoundId _latestLine;
     private bool _isPointing;
-    private bool _isInDialog;
+    private DialogController? _dialog;
 
     public float PatienceSeconds { get; set; } = 25;
 
@@ -25,7 +25,7 @@ public sealed class Reminder : Component
     /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
     public bool PointsHere { get; set; }
 
-    protected override void OnStart() => _isInDialog = Node.FindInParents<DialogController>() != null;
+    protected override void OnStart() => _dialog = Node.FindInParents<DialogController>();
     protected override void OnEnabled() => _silentSeconds = 0;
 
     protected override void OnDisabled()
@@ -39,7 +39,7 @@ public sealed class Reminder : Component
     {
         var sounds = Managers.SoundManager;
         // A question says itself again, and makes no sense once it has been answered.
-        if (!_isInDialog && Managers.DialogManager.IsAsking)
+        if (_dialog == null && Managers.DialogManager.IsAsking)
         {
             _silentSeconds = 0;
             return;
@@ -77,6 +77,7 @@ public sealed class Reminder : Component
     {
         _isPointing = true;
         Managers.OnboardingManager.Play(Node.FindInParents<Canvas>()?.ShownBy,
-            new OnboardingGesturePrompt(OnboardingGesture.TAP, [Node.Position], Delay: 0.5f) { Target = Node });
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [Node.Position], Delay: 0.5f) { Target = Node },
+            _dialog?.Canvas);
     }
 }

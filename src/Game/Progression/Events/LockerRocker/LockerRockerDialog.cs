@@ -157,7 +157,10 @@ public sealed partial class LockerRockerDialog : DialogController
     {
         var next = Rewards.FirstOrDefault(door => door.ActiveBackground.IsSwitchedOn);
         foreach (var door in Rewards)
+        {
             door.ActiveBackground.FindInChildren<ClipPlayer>()?.Enabled = door == next;
+            door.ActiveBackground.FindInChildren<Reminder>()?.Enabled = door == next;
+        }
     }
 
     /// <summary>Activities that make things get the state of the library that leads to them, or else that of this map.</summary>
