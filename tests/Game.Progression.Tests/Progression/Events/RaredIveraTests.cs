@@ -33,6 +33,16 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void TheDecoratedDoorIsPraisedBeforeItOpens()
+    {
+        _game = Play(FirstMorning, () => SaveUtil.Events.EarnReward(EventId + Days[0]));
+        _game.Until(() => _game.Sounds.Contains("RaredIvera_Task1Complete"));
+        _game.Advance(1);
+        Assert.That(_game.Sounds, Does.Not.Contain("LockerRocker_Transition_In"));
+        _game.Until(() => _game.Sounds.Contains("LockerRocker_Transition_In"), 5);
+    }
+
+    [Test]
     public void AWeekInTheCloakroomFillsTheLocker()
     {
         for (var day = 0; day < Days.Length; day++)

@@ -41,6 +41,14 @@ public sealed partial class RaredIveraLocation
     /// <summary>Opens the locker and lets one thing arrive in it.</summary>
     public IEnumerator<Step> ShowReward(string id)
     {
+        if (id == "Locker")
+        {
+            // What is new is its door, which would be turned away.
+            Locker.Operable = false;
+            yield return Step.Until(() => !PlayingSound);
+            Locker.Operable = true;
+        }
+
         Locker.Open();
         Locker.Operable = false;
         yield return Step.Until(() => Managers.DialogManager.GetDialog("NavigationDialog") != null);
