@@ -23,7 +23,8 @@ public sealed class PatienceTests
         game.Advance(10);
         Assert.That(Managers.OnboardingManager.IsSeen, Is.False);
         game.Until(() => Managers.OnboardingManager.IsSeen, 30);
-        Assert.That(Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!.Canvas, Is.EqualTo("ForegroundDialog"), "in front of the locker");
+        Assert.That(Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!.Canvas, Is.EqualTo("ForegroundDialog"),
+            "in front of the locker");
     }
 
     private static HeadlessGame Open(string now, string screen)
