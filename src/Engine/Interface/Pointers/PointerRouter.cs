@@ -266,8 +266,8 @@ public sealed class PointerRouter
     }
 
     /// <summary>
-    /// A button shrinks when it is pressed, and so leaves a finger at its rim that has not moved. It lies a little further in then,
-    /// unless it has gone away or something covers it.
+    /// A button shrinks when it is pressed, and so leaves a finger at its rim that has not moved. It lies a little further in
+    /// then, unless it has gone away or something covers it.
     /// </summary>
     private bool HasGivenWay(Node target, PointerEvent pointer)
     {
