@@ -1,3 +1,4 @@
+using Pelmora.Activities.Pet.DressUp;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Progression.Rewards.CreativityFillReturnType;
@@ -111,6 +112,25 @@ public sealed class RevealTests
         game.Until(() => Launch.IsShowing(library) && Launch.IsIdle);
         Assert.That(SceneTree.Current.FindAll<InfiniteGroupScroll>().Single().CenterItemId, Does.EndWith("_" + Won.Single().ID));
         Assert.That(game.Sounds, Does.Contain("TreasureChest_" + name));
+    }
+
+    [Test]
+    public void TheDressingRoomShowsTheClothesThatWereWonAndNotOlderOnes()
+    {
+        using var game = new HeadlessGame();
+        game.Write("RewardSchedule.json", $$"""
+            { "WorldRewardTypes": [{{(int)InvType.AccessoryUI}}], "RewardTypes": [19],
+              "RewardActions": [{ "Type": {{(int)InvType.AccessoryUI}}, "Location": "PetDressUp" }] }
+            """);
+        game.Begin();
+        // The first of all that can be won, and never worn.
+        Managers.UnlocksManager.UnlockItem("Hat_Top", InvType.AccessoryUI, UnlockType.Chest, save: true);
+        Rewards.GiveNextReward(worldChest: true);
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        game.Advance(2);
+        game.Tap("Try");
+        game.Until(() => Launch.IsShowing("PetDressUp") && Launch.IsIdle);
+        Assert.That(SceneTree.Current.FindAll<PetCostume_Ctrl>().Single().Scroll.CenterItemId, Does.EndWith(Won[^1].ID));
     }
 
     [Test]

@@ -80,6 +80,9 @@ public sealed partial class Reward_Ctrl : DialogController
         // The library opens at the page that was won.
         if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
             Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, page.Id);
+        // So does the row of clothes, in which others may be new, too.
+        if (_currentReward is { Type: InvType.AccessoryUI } clothes)
+            Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, clothes.Id);
         Managers.LocationManager.GoTo(action.Location);
 
         // A location that is being left already has passed the moment at which reveals are taken away.
