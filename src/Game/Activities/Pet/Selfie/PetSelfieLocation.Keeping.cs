@@ -12,6 +12,9 @@ public sealed partial class PetSelfieLocation
     private bool _doneButtonsShown;
     private bool _isDone;
 
+    /// <summary>That of the photo on the screen, once it is kept.</summary>
+    private string? _photoId;
+
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
     /// <summary>The photo with all that is around it.</summary>
@@ -41,10 +44,9 @@ public sealed partial class PetSelfieLocation
         if (IsLeaving || _isDone)
             return;
         _isDone = true;
-        var mediaId = Guid.NewGuid().ToString();
-        KeepPhoto(mediaId);
-        if (Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, mediaId))
-            KeepIdForOthers(mediaId);
+        KeepPhoto();
+        if (_photoId is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
+            KeepIdForOthers(id);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
         Signal.Send(SignalType.ActivityComplete, "PetSelfie");
@@ -55,22 +57,18 @@ public sealed partial class PetSelfieLocation
         });
     }
 
-    /// <summary>No child knows that a photo it has seen would be gone without the green button.</summary>
-    protected override void KeepUnfinished()
-    {
-        if (_isDone)
-            return;
-        KeepPhoto(Guid.NewGuid().ToString());
-        _photo = null;
-    }
+    protected override void KeepUnfinished() => KeepPhoto();
 
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
 
-    private void KeepPhoto(string id)
+    /// <summary>No child knows that a photo which it has seen would be gone without the green button.</summary>
+    private void KeepPhoto()
     {
-        if (_photo != null)
-            Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, id, CurrentPetId);
+        if (_photo == null || _photoId != null)
+            return;
+        _photoId = Guid.NewGuid().ToString();
+        Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, _photoId, CurrentPetId);
     }
 
     private void SaveToDevice()

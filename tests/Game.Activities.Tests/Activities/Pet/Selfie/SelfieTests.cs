@@ -98,12 +98,13 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     }
 
     [Test]
-    public void ClosingTheWindowKeepsThePhotoAndPaysNothing()
+    public void APhotoIsKeptAsSoonAsItIsSeenAndPaysNothing()
     {
         Plug(width: 160, new WebcamInfo("Front", true));
         Visit();
         Play.Advance(6);
         TakePhoto();
+        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1), "computers get switched off");
         Lifecycle.Current.Close();
         Play.Step();
         Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 0, 0)));
