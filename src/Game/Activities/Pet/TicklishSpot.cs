@@ -1,8 +1,10 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Activities.Pet;
 
 /// <summary>
 /// A tap on this node's collider makes the pet that stands there giggle, unless it is busy with something else. A dancer, whose
-/// moves have no state "React", giggles all the same, and is only squashed a little.
+/// moves have no state "React", giggles all the same, and is only squashed a little; so is a crayon.
 /// </summary>
 public sealed class TicklishSpot : TapSpot
 {
@@ -15,13 +17,13 @@ public sealed class TicklishSpot : TapSpot
 
     protected override void Answer()
     {
-        if (PetContainer.FindInChildren<Character>() is not { AnimationController: var moves, Node: var body }
-            || moves.GetAnimator() is not { } animator)
+        if (PetContainer.FindInChildren<Animator>() is not { } animator)
             return;
+        var pet = PetContainer.FindInChildren<Character>();
         if (!animator.Parameters.Any(parameter => parameter.Name == AnimNames.PET_React))
-            Squash(body);
+            Squash(pet?.Node ?? PetContainer);
         else if ((animator.IsChanging() ? animator.NextState() : animator.CurrentState()).Is(AnimNames.GENERIC_Idle))
-            moves.GoToState(AnimNames.PET_React);
+            pet?.AnimationController.GoToState(AnimNames.PET_React);
         else
             return;
         Managers.SoundManager.PlaySound("Pet_Tickled");

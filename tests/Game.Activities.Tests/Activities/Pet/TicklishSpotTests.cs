@@ -14,7 +14,7 @@ namespace Pelmora.Tests.Activities.Pet;
 public sealed class TicklishSpotTests(string location, string record) : Outing<ActivityLocation>(location)
 {
     [Test]
-    public void APetOnStageAnswersATouch()
+    public void WhoStandsOnStageAnswersATouch()
     {
         Play.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         Visit();
@@ -22,10 +22,15 @@ public sealed class TicklishSpotTests(string location, string record) : Outing<A
         if (record.Length > 0)
             Play.Tap(record);
         Play.Advance(10);
-        var size = Pet.Node.WorldScale;
-        Play.Tap(SceneTree.Current.FindAll<TicklishSpot>().Single().Node);
-        Play.Advance(2);
-        Assert.That(Play.Sounds, Has.Some.StartWith("Pet_Tickled"));
-        Assert.That(Pet.Node.WorldScale.Y, Is.EqualTo(size.Y).Within(0.01f));
+        foreach (var spot in SceneTree.Current.FindAll<TicklishSpot>())
+        {
+            var body = spot.PetContainer.FindInChildren<Character>()?.Node ?? spot.PetContainer;
+            var size = body.WorldScale;
+            var heard = Play.Sounds.Count();
+            Play.Tap(spot.Node);
+            Play.Advance(2);
+            Assert.That(Play.Sounds.Skip(heard), Has.Some.StartWith("Pet_Tickled"));
+            Assert.That(body.WorldScale.Y, Is.EqualTo(size.Y).Within(0.01f));
+        }
     }
 }
