@@ -76,6 +76,14 @@ public sealed class RainbowRushScoreScreen : Component
         Location.StartActivity();
     }
 
+    public void TickleRider()
+    {
+        if (_rider == null)
+            return;
+        _rider.PlayPetAnimation(AnimNames.PET_React);
+        Managers.SoundManager.PlaySound("Pet_Tickled");
+    }
+
     protected override void OnDestroyed()
     {
         KivTween.KillTweensWithTag(Tag);

@@ -29,6 +29,8 @@ public sealed class RainbowRushTests
         Assert.That(Place.ScoreScreen.CurrentScore.Content, Is.EqualTo($"{score}"));
         Assert.That(Place.ScoreScreen.Rider.Texture, Is.Not.Null);
         play.Game.Advance(6);
+        play.Game.Tap(Place.ScoreScreen.Rider.Node);
+        Assert.That(play.Game.Sounds, Has.Some.StartWith("Pet_Tickled"));
         play.Game.Tap("PlayButton");
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 30);
         Assert.That(play.IsOver, Is.False);
