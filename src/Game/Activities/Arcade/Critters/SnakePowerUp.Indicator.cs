@@ -8,12 +8,19 @@ namespace Pelmora.Activities.Arcade.Critters;
 public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
-    private const float IndicatorReach = 0.6f;
-    private const float IndicatorSpacing = 0.85f;
+    private const float IndicatorReach = 0.65f;
+    private const float IndicatorSpacing = 1.05f;
     private const float FarthestAside = 3;
 
     public required Node Indicator { get; set; }
     public required Sprite IndicatorColor { get; set; }
+
+    /// <summary>Tells what the arrow leads to.</summary>
+    public required Sprite IndicatorSign { get; set; }
+
+    /// <summary>The shell, for each colour.</summary>
+    [OneForEach(typeof(SnakeEnvironment), nameof(SnakeEnvironment.ColorSounds))]
+    public required IReadOnlyList<Picture> Signs { get; set; }
     public bool ShowIndicator { get; set; }
     public Camera? Camera { get; set; }
 

@@ -20,7 +20,7 @@ public sealed partial class SnakePowerUp : WingedBug
 
     public void SetColor(int colorId, Color color)
     {
-        (ColorId, IndicatorColor.Color) = (colorId, color);
+        (ColorId, IndicatorColor.Color, IndicatorSign.Picture) = (colorId, color, Signs[colorId]);
         Wear(colorId);
     }
 
