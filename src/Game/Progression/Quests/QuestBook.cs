@@ -34,6 +34,10 @@ public sealed class QuestBook : Component
     /// <summary>The sticker that is being awarded.</summary>
     public required Sprite StickerReward { get; set; }
     public required Node ParticleBurst { get; set; }
+
+    /// <summary>What has been touched: it goes to its place, and plays "hop" on the sticker there or "twinkle" where there is none.</summary>
+    public required ClipPlayer Touched { get; set; }
+    public required Sprite TouchedSticker { get; set; }
     public required Node TurnPageRightButton { get; set; }
     public required Node TurnPageLeftButton { get; set; }
 
@@ -159,6 +163,23 @@ public sealed class QuestBook : Component
             () => SetRightPages(first + StickersOnPage));
     }
 
+    /// <param name="slot">from the upper left on, as in <see cref="StickerAwardPositions"/></param>
+    public void Touch(int slot)
+    {
+        if (_isAnimating)
+            return;
+        var place = _currentPage * StickersOnSpread + slot;
+        var sticker = Location.EarnedRewards.ElementAtOrDefault(place);
+        if (sticker != null)
+            TouchedSticker.Picture = PictureOf(sticker);
+        Touched.Node.LocalPosition = StickerAwardPositions[place].LocalPosition;
+        Touched.Play(sticker != null ? "hop" : "twinkle");
+        Sounds.PlaySound(sticker != null ? "Quest_Search_And_Find_Collect_Bubble" : "General_Locked_Activity");
+    }
+
+    private static Picture PictureOf(QuestRewards reward) =>
+        new() { Texture = reward.Texture, Size = new(reward.Texture.Width, reward.Texture.Height) };
+
     /// <param name="uncovered">the side that the leaf comes from shows what is next</param>
     /// <param name="covered">the other side shows what the leaf has brought</param>
     private void TurnPage([NamesParameter] string way, int turningFrom, Action uncovered, Action covered)
@@ -188,8 +209,7 @@ public sealed class QuestBook : Component
         var target = Vector3.Zero;
         if (place >= 0)
         {
-            var texture = Location.EarnedRewards[place].Texture;
-            StickerReward.Picture = new() { Texture = texture, Size = new(texture.Width, texture.Height) };
+            StickerReward.Picture = PictureOf(Location.EarnedRewards[place]);
             target = StickerAwardPositions[place].LocalPosition;
         }
 

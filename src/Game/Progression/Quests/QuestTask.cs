@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Progression.Quests;
 
 /// <summary>A task on the panel of its quest: its picture, and what shows how far it is.</summary>
@@ -5,9 +7,14 @@ public sealed class QuestTask : Component
 {
     private const float FullSize = 100;
 
+    private bool _isOpen;
+
     /// <summary>The task's own id; empty on panels that the quest does not need.</summary>
     public string ID { get; set; } = "";
     public Picture? Icon { get; set; }
+
+    /// <summary>Plays "hop" and "refuse".</summary>
+    public required ClipPlayer Moves { get; set; }
 
     /// <summary>Shows the icon.</summary>
     public required Image Picture { get; set; }
@@ -26,10 +33,15 @@ public sealed class QuestTask : Component
     /// <summary>What there is to do, in a few words.</summary>
     [NamesText] public string Words { get; set; } = "quest-new-sticker";
 
-    public void SetStarted() => Switch(ObjectsActiveOnStarted, true);
+    public void SetStarted()
+    {
+        _isOpen = true;
+        Switch(ObjectsActiveOnStarted, true);
+    }
 
     public void SetComplete()
     {
+        _isOpen = true;
         Switch(ObjectsActiveOnComplete, true);
         Switch(ObjectsDeactivatedOnComplete, false);
     }
@@ -51,6 +63,15 @@ public sealed class QuestTask : Component
 
         reward.AddTrack(ObjectsToAnimate.Count).AddWait(0.25f, () => SetEffectsActive(true));
         reward.Play();
+    }
+
+    /// <summary>Children tap the picture, and not the button below it.</summary>
+    public void Touch() => Node.FindInParents<QuestDialog>()?.Touch(this);
+
+    public void Answer()
+    {
+        Moves.Play(_isOpen ? "hop" : "refuse");
+        Managers.SoundManager.PlaySound(_isOpen ? "Quest_Search_And_Find_Collect_Bubble" : "General_Locked_Activity");
     }
 
     protected override void OnCreated() => Picture.Picture = Icon;

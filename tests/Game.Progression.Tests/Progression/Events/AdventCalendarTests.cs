@@ -104,6 +104,17 @@ public sealed class AdventCalendarTests
     }
 
     [Test]
+    public void AGiftThatIsTouchedIsNamedAgain()
+    {
+        using var game = Begin("2027-12-01T16:00");
+        Unwrap(game, 1);
+        game.Advance(2);
+        game.Tap("Gift1");
+        game.Advance(1);
+        Assert.That(game.Sounds.Count(sound => sound == "Advent_Moose"), Is.EqualTo(2));
+    }
+
+    [Test]
     public void TheClockMayGoAnywhereWhileTheCalendarIsOpen()
     {
         using var game = Begin("2027-12-04T23:59");

@@ -31,6 +31,19 @@ public sealed class QuestDialogTests
             Is.EqualTo(((QuestDialog?)null, true)));
     }
 
+    [Test]
+    public void ThePictureOfATaskLeadsThereToo()
+    {
+        using var game = Begin();
+        game.GoTo("World");
+        game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
+        game.Tap("Task2");
+        game.Advance(1);
+        Assert.That((game.Sounds.Contains("General_Locked_Activity"), Dialog != null), Is.EqualTo((true, true)));
+        game.Tap("Task1");
+        game.Until(() => Dialog == null);
+    }
+
     [TestCase("2026-12-27T23:59", "Back", "",
         TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
     [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies",
@@ -118,6 +131,17 @@ public sealed class QuestDialogTests
             Assert.That(book.CurrentPage, Is.Zero);
             game.GoTo(Elsewhere);
         }
+    }
+
+    [Test]
+    public void EachPlaceInTheBookAnswers()
+    {
+        using var game = Begin("FTUE");
+        game.GoTo("QuestScene");
+        game.Until(() => HeadlessGame.Find("Book")!.Get<QuestBook>().TurnPageRightButton.IsSwitchedOn);
+        game.Tap("Slot1");
+        game.Tap("Slot12");
+        Assert.That(game.Sounds.TakeLast(2), Is.EqualTo(["Quest_Search_And_Find_Collect_Bubble", "General_Locked_Activity"]));
     }
 
     private static HeadlessGame Begin(params string[] done)

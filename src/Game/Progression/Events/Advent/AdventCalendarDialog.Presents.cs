@@ -31,6 +31,12 @@ public sealed partial class AdventCalendarDialog
     public required Node LeftPlayButton { get; set; }
     public required Node RightPlayButton { get; set; }
 
+    /// <summary>Plays "greet" on all gifts.</summary>
+    public required ClipPlayer GiftMoves { get; set; }
+
+    /// <summary>Lies over the gifts that have come out.</summary>
+    public required Node GiftReach { get; set; }
+
     /// <summary>Opens the window of today.</summary>
     public void SelectCurrentDay()
     {
@@ -114,6 +120,16 @@ public sealed partial class AdventCalendarDialog
         opening.Play();
     }
 
+    /// <summary>Whoever touches what came out is told again what it is.</summary>
+    public void GreetGifts()
+    {
+        if (_isLeaving || Current is not { } day)
+            return;
+        GiftMoves.Play("greet");
+        Managers.SoundManager.PlaySound("Advent_Peek");
+        NameGifts(day);
+    }
+
     /// <summary>Goes where a gift can be used.</summary>
     /// <param name="index">0 for the first gift, 1 for the second</param>
     public void LaunchActivity(int index)
@@ -169,7 +185,7 @@ public sealed partial class AdventCalendarDialog
 
     private void EndReveal(AdventDay day)
     {
-        BackButton.IsSwitchedOn = true;
+        BackButton.IsSwitchedOn = GiftReach.IsSwitchedOn = true;
         Receive(day.Rewards!);
     }
 
