@@ -47,9 +47,7 @@ public sealed class CampingTests
             Visit(game, new(2027, 7, date, 18, 0, 0));
             Open(game);
             Assert.That(Tents, Is.EqualTo(new string('e', i) + 'o' + new string('l', Days.Length - i - 1)), day);
-            Camp!.ScrollRect.Position = new(0, 1 - 1.1f * i / Days.Length);
-            game.Advance(0.1f);
-            game.Tap(Camp.Rewards[i].PlayButton.FindNode("Play")!);
+            game.Tap(Camp!.Rewards[i].PlayButton.FindNode("Play")!);
             play(game);
             game.Until(() => Launch.IsIdle && SaveUtil.Events.UnawardedRewardIDs.Contains(EventId + day));
             Assert.That(Camp, Is.Null);

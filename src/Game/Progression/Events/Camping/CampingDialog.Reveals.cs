@@ -55,9 +55,12 @@ public sealed partial class CampingDialog
         var set = Tween.CreateSet("delay");
         set.AddTrack(0).AddWait(delay, OpenNext);
         if (_rewardSequence is [{ RewardType: not (Reward.Type.Final or Reward.Type.Sticker) } first, ..])
-            set.AddTrack(1).AddUIScrollTo(ScrollRect, new(0, first.Position), 0.5f, EaseType.EaseInOutCubic);
+            AddScrollTo(set.AddTrack(1), first.Position);
         set.Play();
     }
+
+    private void AddScrollTo(KivTween.Track track, float position) =>
+        track.AddUIScrollTo(ScrollRect, new(0, position), 0.5f, EaseType.EaseInOutCubic);
 
     private void OpenNext()
     {

@@ -259,10 +259,17 @@ public sealed partial class CampingDialog : DialogController
         intro.Play();
     }
 
-    /// <summary>Lets the first tent that still has a badge to win ask for the child.</summary>
-    private void Invite() =>
-        Rewards.FirstOrDefault(day => day
-            is { IsEarned: false, PlayButton.IsSwitchedOn: true })?.PlayButton.Find<ClipPlayer>()?.Play();
+    /// <summary>Goes to the first tent that still has a badge to win, which asks for the child.</summary>
+    private void Invite()
+    {
+        var place = Rewards.TakeWhile(day => day.IsEarned || !day.PlayButton.IsSwitchedOn).Count();
+        if (place == Rewards.Count)
+            return;
+        var way = Tween.CreateSet("delay");
+        AddScrollTo(way.AddTrack(0), PositionOf(place));
+        way.Play();
+        Rewards[place].PlayButton.Find<ClipPlayer>()?.Play();
+    }
 
     private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
     {
