@@ -169,7 +169,6 @@ public sealed class QuestProgress : Component
             (Image)flying.Add(new Image { Picture = icon.Get<Image>().Picture, KeepsAspect = true, CatchesPointers = false });
         var trail = CollectParticles.Spawn(flying);
         trail.LocalPosition = Vector3.Zero;
-        Managers.SoundManager.PlaySound("Quest_Search_And_Find_Item_Collecting");
 
         var start = flying.Position;
         var set = Tween.CreateSet(Collecting);

@@ -12,6 +12,9 @@ public sealed class QuestWorldPosition : Component
     /// <summary>What is touched to find it; that of the same node when none is given.</summary>
     public Collider? Collider { get; set; }
 
+    /// <summary>Plays as soon as it is switched on.</summary>
+    public required Node Burst { get; set; }
+
     // Those of the task for which something is hidden here.
     public string QuestID { get; private set; } = "";
     public string TaskID { get; private set; } = "";
@@ -40,6 +43,10 @@ public sealed class QuestWorldPosition : Component
         if (_isClicked || _findObject == null)
             return;
         _isClicked = true;
+        // During an event nothing on the screen counts what is found, but it was found all the same.
+        Managers.SoundManager.PlaySound("Quest_Search_And_Find_Item_Collecting");
+        Burst.IsSwitchedOn = false;
+        Burst.IsSwitchedOn = true;
         Signal.Send(SignalType.QuestObjectFound, this);
         Clear();
     }

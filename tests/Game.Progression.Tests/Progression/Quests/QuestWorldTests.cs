@@ -40,6 +40,7 @@ public sealed class QuestWorldTests
         Manager.FindPosition("Street3")!.OnClick();
         Manager.FindPosition("Street3")!.OnClick();
         game.Advance(4);
+        Assert.That(game.Sounds.Count(sound => sound == "Quest_Search_And_Find_Item_Collecting"), Is.EqualTo(3));
         Assert.That((string.Join(' ', Record.UnviewedCompletedTaskIDs), Manager.HasDialogOpen),
             Is.EqualTo(("FTUEFindStars", true)));
         Assert.That(Manager.WorldPosition.Where(IsFilled), Is.Empty, "enough is enough");
