@@ -83,8 +83,9 @@ public sealed class LakeToyTests
             Is.EquivalentTo(new[] { 0, 1, 2, 3, 4, 4, 5, 5 }));
     }
 
-    [Test]
-    public void AnEarlyTapMissesAndPatienceBringsTheChestOnceADay()
+    [TestCase("Catch/CatchChest/Chest")]
+    [TestCase("Reel")]
+    public void AnEarlyTapMissesAndPatienceBringsTheChestOnceADay(string opener)
     {
         using var play = new Playtime(District.MainStreet.Scene);
         FirstDay.Skip();
@@ -108,10 +109,9 @@ public sealed class LakeToyTests
         Assert.That((rod.ReleaseAttach.Children.Count, rod.FoundChestObject.IsActive), Is.EqualTo((0, false)));
         game.Advance(1.2f);
         Assert.That(game.Sounds, Does.Contain("Fishing_Chest"));
-        game.Tap(rod.Node);
         game.Advance(3);
-        Assert.That(chest!.IsDestroyed, Is.False, "one more tap on the rod does not throw it away");
-        game.Tap(chest.TransformTarget);
+        Assert.That(chest!.IsDestroyed, Is.False);
+        game.Tap(rod.Node.FindNode(opener)!);
         game.Advance(3.5f);
         Assert.That((Managers.DialogManager.IsActiveUI("RewardDialog"), rod.FoundChestObject.IsActive), Is.EqualTo((true, true)));
         Assert.That((rod.TriggerIndex, chest.IsDestroyed), Is.EqualTo((FishingStep.Cast, true)));

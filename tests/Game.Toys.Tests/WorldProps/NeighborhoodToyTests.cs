@@ -138,6 +138,19 @@ public sealed class NeighborhoodToyTests
         Assert.That(Count(sound), Is.EqualTo(heard).And.GreaterThan(2));
     }
 
+    [Test]
+    public void TwoInTheSandboxFallOutOfStep()
+    {
+        var sandbox = _play.Toy<Constrainer>("Sandbox");
+        _play.LookAt(sandbox.Node);
+        Character[] pets = [_play.NewPet(), _play.NewPet()];
+        Assert.That(pets.Select(sandbox.TryConstrainObject), Is.All.True);
+        Game.Advance(12);
+        var heard = Count("Neighborhood_Sandbox");
+        Game.Until(() => Count("Neighborhood_Sandbox") > heard, 10);
+        Assert.That(Count("Neighborhood_Sandbox"), Is.EqualTo(heard + 1));
+    }
+
     [TestCase("Bench")]
     [TestCase("Picnic")]
     [TestCase("Sandbox")]

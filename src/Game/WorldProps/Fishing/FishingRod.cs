@@ -79,6 +79,13 @@ public sealed class FishingRod : Component
     /// <summary>A tap on the rod or on its catch.</summary>
     public void Trigger()
     {
+        if (_holdsChest)
+        {
+            // Who taps the rod means what hangs on it.
+            Hanging?.FindInChildren<ChestBehavior>()?.Node.Get<Touchable>().Tap(default, default);
+            return;
+        }
+
         WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, $"Fishing-{GetHashCode()}");
         PlayStepSound();
         CatchCollider.Enabled = false;
@@ -188,7 +195,7 @@ public sealed class FishingRod : Component
             Managers.SoundManager.PlaySound("Fishing_Chest");
         }
 
-        Collider.Enabled = !_holdsChest;
+        Collider.Enabled = true;
     }
 
     private IEnumerator<Step> Nibble()
