@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Coloring.Hub;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
@@ -135,6 +136,28 @@ public sealed class StudioTests
         lab.GoToWaxCollection();
         Arrive("ArcadeMap");
         Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
+    }
+
+    [TestCase("LabMap", "Machines", "Lab_Tap", 10)]
+    [TestCase("ArcadeMap", "Party", "Open_Prop_Set_Down", 8)]
+    [TestCase("ColoringMap", "Crayons", "Coloring_TouchTable", 10)]
+    [TestCase("LearningMap", "Globe", "Open_Prop_Set_Down", 1)]
+    [TestCase("LearningMap", "Bench", "Open_Prop_Set_Down", 1)]
+    public void WhatStandsBetweenTheStationsAnswersATouch(string room, string place, string sound, int toys)
+    {
+        Start(room);
+        HeadlessGame.Find("Pets")!.IsSwitchedOn = false;
+        foreach (var toy in HeadlessGame.Find(place)!.FindAll<Touchable>())
+        {
+            var middle = toy.Node.FindAll<Collider>().Aggregate(Vector3.Zero, (sum, reach) => sum + reach.Bounds.Center)
+                / toy.Node.FindAll<Collider>().Count;
+            LookAt(middle.X + 1);
+            new Fingers(_game).Tap(Camera.Main!.WorldToScreen(middle).AsVector4().AsVector2());
+            _game.Advance(0.5f);
+        }
+
+        Assert.That(_game.Sounds.Count(heard => heard.Split('-')[0] == sound), Is.EqualTo(toys));
+        Assert.That(Launch.IsShowing(room));
     }
 
     [Test]

@@ -96,11 +96,7 @@ public sealed class ActivityMapLocation : StudioLocation
         Colors.SetColorInstant((GameSection)section);
 
         _setup = true;
-        Env.Enter(() =>
-        {
-            DebugObj?.IsSwitchedOn = false;
-            Entered();
-        });
+        EnterAndSay("MainMenu_PickARoom");
         Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = false;
         Managers.SaveManager.SaveDeviceData();
     }

@@ -29,4 +29,6 @@ public sealed class ArcadeMapLocation : GameRoomLocation
 public sealed class LearningMapLocation : GameRoomLocation
 {
     public override IReadOnlyList<string> SoundBundles => ["audio/learning", StationSounds];
+
+    protected override void Enter() => EnterAndSay("LearningLobby_Intro");
 }
