@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Activities.Lab.Molds;
 using Pelmora.Activities.Learning.Letters;
+using Pelmora.Activities.Pet.Hatchery;
 using Pelmora.Coloring;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
@@ -168,7 +169,7 @@ public static class Makings
             game.Reach("Hatchery");
             for (var i = 0; i < 2; i++)
             {
-                game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is { IsEntered: true });
+                game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is HatcheryConfirm_Ctrl { HearsTaps: true });
                 game.Advance(0.6f);
                 game.Tap("Ready");
                 game.Advance(1.5f);

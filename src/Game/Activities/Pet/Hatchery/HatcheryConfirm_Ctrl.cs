@@ -25,15 +25,15 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
 
     /// <summary>
     /// Another such button has stood there just before. A child that taps until something happens still does so, and would send
-    /// the egg on as it is, so this one hears nothing until the finger has rested.
+    /// the egg on as it is, so this one hears nothing until the child has been told what to do here, and the finger has rested.
     /// </summary>
     public bool IsSecond { get; set; }
 
-    private bool IsDeaf => IsSecond && _calmSeconds < SecondsOfCalm && _seconds < LongestDeafSeconds;
+    public bool HearsTaps => IsEntered && (!IsSecond || _calmSeconds >= SecondsOfCalm || _seconds >= LongestDeafSeconds);
 
     public void SelectAdvance()
     {
-        if (IsEntered && !IsDeaf)
+        if (HearsTaps)
             Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.Advance();
     }
 
@@ -60,8 +60,10 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     protected override void Update()
     {
         _seconds += Clock.DeltaSeconds;
-        if (_calmSeconds < SecondsOfCalm)
-            _calmSeconds = InputState.Current.Touches.Count > 0 ? 0 : _calmSeconds + Clock.DeltaSeconds;
+        if (_calmSeconds >= SecondsOfCalm)
+            return;
+        var isCalm = InputState.Current.Touches.Count == 0 && !Managers.SoundManager.IsSpeaking;
+        _calmSeconds = isCalm ? _calmSeconds + Clock.DeltaSeconds : 0;
     }
 
     private void HandleColor(SwatchData color) => Invite();

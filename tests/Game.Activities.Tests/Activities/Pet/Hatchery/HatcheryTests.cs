@@ -103,15 +103,16 @@ public sealed class HatcheryTests
         Assert.That(_game.Sounds.Count(sound => sound == "PetHatch_PickColor"), Is.EqualTo(2));
     }
 
-    [Test]
-    public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw()
+    [TestCase(8, 0.8f)]
+    [TestCase(2, 3.4f)]
+    public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw(int times, float secondsBetween)
     {
         Reach("HatcheryConfirmDialog");
-        for (var taps = 0; taps < 8; taps++)
+        for (var taps = 0; taps < times; taps++)
         {
             if (HeadlessGame.Find("Ready") is { } button)
                 _game.Tap(button);
-            _game.Advance(0.8f);
+            _game.Advance(secondsBetween);
         }
 
         Assert.That(Launch.IsShowing("ColoringHud"));
@@ -373,7 +374,7 @@ public sealed class HatcheryTests
     /// <summary>The button does not hear a finger that has tapped all the time since before it came.</summary>
     private void TapWhenReady()
     {
-        Reach("HatcheryConfirmDialog");
+        _game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is HatcheryConfirm_Ctrl { HearsTaps: true });
         _game.Advance(0.6f);
         _game.Tap("Ready");
     }
