@@ -48,15 +48,15 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (PointerRouter.HasSlipped(pointer))
+        if (GoesAlong(pointer))
             _tapped.Clear();
-        if (pointer.Finger != _finger || !scroll.ScrollingIsEnabled)
+        if (pointer.Finger != _finger)
             return;
         var wasOverRow = _isOverRow;
         _isOverRow = Covers(scroll.Node, pointer.Position);
         if (wasOverRow && !_isOverRow)
             Leave(pointer);
-        if (_finger == null)
+        if (_finger == null || !scroll.ScrollingIsEnabled)
             return;
 
         if (scroll.OnlyFocusUponSettling)
@@ -163,10 +163,24 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
 
     private void Leave(PointerEvent pointer)
     {
-        if (!DragItem || !IsOutwards(Canvas?.PointOn(scroll.Row, pointer.Position) ?? default))
-            Release(pointer);
-        else if (_home == null)
-            PullOut();
+        if (DragItem && scroll.ScrollingIsEnabled && IsOutwards(Canvas?.PointOn(scroll.Row, pointer.Position) ?? default))
+        {
+            if (_home == null)
+                PullOut();
+            return;
+        }
+
+        Release(pointer);
+        // Who pulls a crayon towards the paper wants to draw with it.
+        if (_touchedModule is { IsSelected: false })
+            OnPointerClick(pointer);
+    }
+
+    /// <summary>Only who goes along the row means the row. Across it the finger is still on its item.</summary>
+    private static bool GoesAlong(PointerEvent pointer)
+    {
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        return way.X > MathF.Max(way.Y, PointerRouter.LongestSlip);
     }
 
     private bool IsOutwards(Vector2 point) => scroll.DragOutDirection switch

@@ -123,6 +123,19 @@ public sealed class InfiniteScrollTests
             Assert.That(game.PlaceOf("20"), Is.EqualTo(0).Within(0.1));
     }
 
+    [TestCase(45, false, "touch 20, select 20", TestName = "A finger that slips upwards still taps")]
+    [TestCase(45, true, "touch 20, home 20, select 20", TestName = "It does so too where items can be pulled out")]
+    [TestCase(90, false, "touch 20, select 20", TestName = "Who pulls at what cannot be pulled out chooses it")]
+    public void PulledUpwards(float way, bool canBePulledOut, string heard)
+    {
+        using var game =
+            new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (canBePulledOut, DirectionType.Up));
+        game.Fill(Many, 20);
+        game.Swipe(0, -20, [.. Enumerable.Repeat(new Vector2(way / 9, way / 3), 3)]);
+        game.Advance(1);
+        Assert.That((game.Heard, MathF.Round(game.PlaceOf("20"))), Is.EqualTo((heard, 0f)));
+    }
+
     [Test]
     public void ASecondTapDoesNotChooseWhatHasComeUnderTheFinger()
     {
