@@ -106,11 +106,15 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
             .Select(thing => thing.Id), Is.EqualTo(Worn));
     }
 
-    [Test]
-    public void ThePetShowsWhatItCarriesOnItsBack()
+    [TestCase(false, TestName = "The pet shows what it is given on its back")]
+    [TestCase(true, TestName = "It turns round for the mirror")]
+    public void ShowingItsBack(bool asksMirror)
     {
         Visit();
-        Place.WearAccessory("Back_Jetpack", AccessoryType.BACK);
+        if (asksMirror)
+            Play.Tap("Mirror");
+        else
+            Place.WearAccessory("Back_Jetpack", AccessoryType.BACK);
         Play.Advance(1.5f);
         Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f));
         Play.Advance(2);
