@@ -160,6 +160,19 @@ public sealed class StudioTests
         Assert.That(Launch.IsShowing(room));
     }
 
+    [TestCase("LabMap", 0)]
+    [TestCase("ActivityMap", 1)]
+    public void TheTreasureChestAtTheTopHopsAndTellsItsSecretInTheHall(string room, int lines)
+    {
+        Start(room);
+        _game.Advance(1);
+        _game.Tap("TapMeter");
+        var chest = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!.ChestRot;
+        _game.Advance(0.2f);
+        Assert.That(chest.LocalScale.Y, Is.LessThan(0.8f));
+        Assert.That(_game.Sounds.Count(heard => heard == "MainMenu_PlayActivities"), Is.EqualTo(lines));
+    }
+
     [Test]
     public void AStationThatNeedsAPetShowsThePets()
     {

@@ -75,8 +75,12 @@ public sealed partial class RewardFill_Ctrl : DialogController
 
     public void OnTapMeter()
     {
+        Managers.SoundManager.PlaySound("TreasureChest_Nudge");
         if (_isActivityMap)
             Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
+        var hop = _chestTweens.CreateSet();
+        hop.AddTrack(0).AddLanding(ChestRot);
+        hop.Play();
     }
 
     protected override void OnInitialize()
@@ -101,8 +105,9 @@ public sealed partial class RewardFill_Ctrl : DialogController
         drop.AddTrack(2).AddLanding(ChestRot);
         drop.Play();
 
-        TapMeter.IsSwitchedOn = _isActivityMap = Managers.LocationManager.CurrentLocationName == "ActivityMap";
-        Lift.IsSwitchedOn = Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true };
+        _isActivityMap = Managers.LocationManager.CurrentLocationName == "ActivityMap";
+        var isGuest = Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true };
+        (TapMeter.IsSwitchedOn, Lift.IsSwitchedOn) = (!isGuest, isGuest);
     }
 
     protected override void OnExit()
