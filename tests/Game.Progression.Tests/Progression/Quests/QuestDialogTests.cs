@@ -129,6 +129,13 @@ public sealed class QuestDialogTests
             game.Tap(book.TurnPageLeftButton);
             game.Advance(2.5f);
             Assert.That(book.CurrentPage, Is.Zero);
+            foreach (var (from, to, page) in new[] { (0.7f, 0.4f, 1), (0.4f, 0.7f, 0) })
+            {
+                game.Drag(0.7f, new(from, 0.5f), new(to, 0.5f));
+                game.Advance(2.5f);
+                Assert.That(book.CurrentPage, Is.EqualTo(page), "a finger turns them too");
+            }
+
             game.GoTo(Elsewhere);
         }
     }
