@@ -1,4 +1,5 @@
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Presentation;
@@ -39,10 +40,14 @@ public sealed class SeasonTests
             && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
         game.Step();
 
-        // The fourth of seven toys hangs in the middle, below the reward meter.
-        var toy = game.ColorAt(0.5f, 0.82f);
+        // Houses may stand before some of its toys, but no button does.
+        var toys = SceneTree.Current.FindAll<Sprite>().Where(sprite => sprite.Node.Name == "Toy")
+            .Select(toy => WorldEnvironment.S_Env_Camera!.WorldToViewport(toy.Node.Position))
+            .Where(seen => seen.X is > 0 and < 1).ToList();
+        Assert.That(toys.Select(seen => seen.Y), Is.All.InRange(0.6f, 0.86f));
+        var colors = toys.ConvertAll(seen => game.ColorAt(seen.X, seen.Y));
         HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
-        Assert.That(game.ColorAt(0.5f, 0.82f), Is.Not.EqualTo(toy));
+        Assert.That(toys.Where((seen, i) => game.ColorAt(seen.X, seen.Y) != colors[i]).Count(), Is.GreaterThan(1));
     }
 
     [Test]

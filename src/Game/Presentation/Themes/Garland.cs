@@ -5,10 +5,6 @@ public sealed class Garland : Component
 {
     private const float Edge = 8;
     private const float SwingDegrees = 5;
-    private const float RibbonWidth = 8;
-
-    /// <summary>Only here is open sky below the top bar. In rooms the toys would hang before signs.</summary>
-    [NamesLocation] private const string World = "World";
 
     private readonly List<Node> _hanging = [];
 
@@ -23,9 +19,6 @@ public sealed class Garland : Component
     public IReadOnlyList<Picture> Toys { get; set; } = [];
     public float ToySize { get; set; } = 96;
     public int Bows { get; set; } = 7;
-
-    /// <summary>How far below the string the toys hang in the world, where the top bar would hide them.</summary>
-    public float Ribbon { get; set; } = 160;
 
     /// <summary>How low the string hangs in the middle of a bow.</summary>
     public float Sag { get; set; } = 54;
@@ -49,8 +42,6 @@ public sealed class Garland : Component
         }
 
         (own.Camera, own.Node.Layer) = (meter.Camera, meter.Node.Layer);
-        if (Managers.LocationManager.CurrentLocationName == World)
-            _hanging.ForEach(HangLower);
     }
 
     protected override void Update()
@@ -58,18 +49,6 @@ public sealed class Garland : Component
         var seconds = (float)Clock.Seconds;
         for (var i = 0; i < _hanging.Count; i++)
             _hanging[i].LocalAngles = new(0, 0, SwingDegrees * MathF.Sin(seconds * 1.6f + i * 1.3f));
-    }
-
-    private void HangLower(Node toy)
-    {
-        toy.UseBox().Pivot += new Vector2(0, Ribbon / ToySize);
-        var ribbon = new Node("Ribbon", toy);
-        var box = ribbon.UseBox();
-        box.AnchorMin = box.AnchorMax = new(0.5f, 1);
-        box.Pivot = new(0.5f, 0);
-        box.ExtraSize = new(RibbonWidth, Ribbon);
-        var image = ribbon.Add<Image>();
-        (image.Color, image.CatchesPointers) = (Colors[0], false);
     }
 
     /// <param name="bows">how far along the string, counted in bows</param>
