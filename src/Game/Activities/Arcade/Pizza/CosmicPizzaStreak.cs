@@ -96,16 +96,13 @@ public sealed class CosmicPizzaStreak : Component
 
     private void ShowBestPile(int best)
     {
-        for (var i = 0; i < Math.Min(best - 1, HighScoreBoxes.Count); i++)
+        var height = Math.Min(best, HighScoreBoxes.Count);
+        for (var i = 0; i < height - 1; i++)
             HighScoreBoxes[i].Node.IsSwitchedOn = true;
-        if (best > 0 && best < HighScoreBoxes.Count)
+        if (height > 0)
         {
             HighScoreBoxes[^1].Node.IsSwitchedOn = true;
-            HighScoreBoxes[^1].Node.Position = PlaceOfBest(best - 1);
-        }
-        else if (best > 0)
-        {
-            HighScoreBoxes[^1].Node.Position = PlaceOfBest(HighScoreBoxes.Count - 1);
+            HighScoreBoxes[^1].Node.Position = PlaceOfBest(height - 1);
         }
 
         HighScoreMarker.Position =
@@ -118,24 +115,27 @@ public sealed class CosmicPizzaStreak : Component
 
     private void PileUp(int score, int best)
     {
-        var isShort = score < CurrentScoreBoxes.Count - 1;
-        FinalCurrentScoreBox.Node.SetParent(CurrentScoreBoxes[isShort ? score : 0].Node.Parent, keepWorldPlace: false);
-        FinalCurrentScoreBox.Node.LocalScale = Vector3.One;
+        // Children count the boxes: the top one is the last of them, and not one more.
+        var pile = CurrentScoreBoxes.Take(score).ToList();
+        if (pile.Count > 0)
+        {
+            FinalCurrentScoreBox.Node.SetParent(pile[^1].Node.Parent, keepWorldPlace: false);
+            FinalCurrentScoreBox.Node.LocalScale = Vector3.One;
+            pile[^1] = FinalCurrentScoreBox;
+        }
 
         var set = Tween.CreateSet(Tag);
         set.SetDelay(0.5f);
         set.AddTrack(2).AddWait(0.25f);
-        for (var i = 0; i < Math.Min(score, CurrentScoreBoxes.Count); i++)
-            Drop(set, CurrentScoreBoxes[i], isLast: false);
-        if (isShort)
-            Drop(set, FinalCurrentScoreBox, isLast: true);
+        foreach (var box in pile)
+            Drop(set, box);
 
         var track = set.AddTrack(0);
         track.AddWait(0.25f, () =>
         {
             HighScoreCrown.IsSwitchedOn = best >= score;
             CurrentScoreCrown.IsSwitchedOn = score >= best;
-            RevealMarker(score);
+            RevealMarker(pile);
         });
         track.AddScaleTo(CurrentScoreMarker, new Vector3(1.15f, 1, 1), 0.2f, EaseType.EaseOutQuad);
         track.AddScaleTo(CurrentScoreMarker, new Vector3(0.95f, 1.05f, 1), 0.15f, EaseType.EaseInOutQuad);
@@ -144,7 +144,7 @@ public sealed class CosmicPizzaStreak : Component
         set.Play();
     }
 
-    private void Drop(KivTween.Set set, Sprite box, bool isLast)
+    private void Drop(KivTween.Set set, Sprite box)
     {
         box.Node.IsSwitchedOn = true;
         box.Color = Color.White.WithAlpha(0);
@@ -155,13 +155,12 @@ public sealed class CosmicPizzaStreak : Component
         set.AddTrack(2).AddScaleTo(box.Node, new Vector3(1.1f, 0.9f, 1), 0.08f, EaseType.EaseOutCubic);
         set.AddTrack(2).AddScaleTo(box.Node, new Vector3(0.9f, 1.05f, 1), 0.1f, EaseType.EaseOutCubic);
         set.AddTrack(2).AddScaleTo(box.Node, Vector3.One, 0.06f, EaseType.EaseOutCubic);
-        if (!isLast)
-            set.AddTrack(2).AddWait(0.01f);
+        set.AddTrack(2).AddWait(0.01f);
     }
 
-    private void RevealMarker(int score)
+    private void RevealMarker(List<Sprite> pile)
     {
-        var top = score == 0 ? CurrentScoreBoxes[0].Node.Position : GetPositionOfHighestVisibleBox(CurrentScoreBoxes);
+        var top = pile.Count == 0 ? CurrentScoreBoxes[0].Node.Position : GetPositionOfHighestVisibleBox(pile);
         var reveal = Tween.CreateSet("reveal");
         reveal.AddTrack(0).AddScaleTo(CurrentScoreMarker, 1, 0.1f, EaseType.EaseOutQuad);
         reveal.AddTrack(0).AddMoveTo(CurrentScoreMarker, top + Beside, 0.2f, EaseType.EaseInOutQuad);

@@ -90,6 +90,20 @@ public sealed class CosmicPizzaTests
             "the last receipt is gone");
     }
 
+    [TestCase(0, 0)]
+    [TestCase(1, 3)]
+    [TestCase(14, 2)]
+    public void EachPileHasAsManyBoxesAsTheNumberBesideItSays(int best, int score)
+    {
+        SaveUtil.Scores.DataSet.SetIntScore("cosmic_pizza_score", best);
+        var streak = Place.Streak;
+        streak.Node.IsSwitchedOn = true;
+        streak.DisplayStreak(score);
+        _game.Advance(3);
+        Assert.That((streak.HighScoreBoxes.Count(box => box.Node.IsActive),
+            streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox).Count(box => box.Node.IsActive)), Is.EqualTo((best, score)));
+    }
+
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
     [TestCase(Step.SpreadSauce, 0.5f, TestName = "The time is up while sauce is painted")]
     [TestCase(Step.Cheese, 0.05f, TestName = "The time is up while a tray slides")]
