@@ -28,6 +28,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     {
         Order = new(App.Current.Get<Chance>());
         _lessons = new(this);
+        Hints.AreForEveryVisit = true;
         (_stations, _guests, _ladle) = (new(this, _lessons), new(this, _lessons), new(this, _lessons));
     }
 
@@ -297,6 +298,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     public void SetStep(PizzaStep step)
     {
         CurrentStep = step;
+        Hints.StopAll();
         Monitor.SetStep(step);
         SetWinterIngredientsEnabledIfNecessary();
     }

@@ -25,6 +25,9 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
     public required Camera Camera { get; set; }
     public required PointerEvents EventTrigger { get; set; }
 
+    /// <summary>Many children rub the dough itself: their finger takes the pin along.</summary>
+    public required PointerEvents Dough { get; set; }
+
     /// <summary>Where the dough lies.</summary>
     public required Node InterestArea { get; set; }
     public required CosmicPizza Pizza { get; set; }
@@ -34,9 +37,14 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
 
     public void Setup()
     {
-        Listen<Action<PointerEvent>>(EventTrigger.BeginDrag, OnBeginDrag);
-        Listen<Action<PointerEvent>>(EventTrigger.Drag, OnDrag);
-        Listen<Action<PointerEvent>>(EventTrigger.EndDrag, OnEndDrag);
+        Listen<Action<PointerEvent>>(EventTrigger.BeginDrag, pointer => Take(UnderFinger(pointer) - Node.Position));
+        Listen<Action<PointerEvent>>(Dough.BeginDrag, _ => Take(Vector3.Zero));
+        foreach (var events in new[] { EventTrigger, Dough })
+        {
+            Listen<Action<PointerEvent>>(events.Drag, OnDrag);
+            Listen<Action<PointerEvent>>(events.EndDrag, OnEndDrag);
+        }
+
         (_originalPosition, _lerpToPosition) = (Node.LocalPosition, Node.Position);
     }
 
@@ -86,14 +94,14 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
         (_spreadCount, _isInZone) = (0, into);
     }
 
-    private void OnBeginDrag(PointerEvent pointer)
+    private void Take(Vector3 offset)
     {
         if (!_isActive || _isDragging)
             return;
         _isDragging = true;
         StopRollSound();
         _rollSoundId = this.PlayOwnSound("CosmicPizza_Dough_Ball_Roll");
-        (_startDragOffset, _lerpToPosition) = (UnderFinger(pointer) - Node.Position, Node.Position);
+        (_startDragOffset, _lerpToPosition) = (offset, Node.Position);
     }
 
     private void OnDrag(PointerEvent pointer)

@@ -5,6 +5,16 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
 {
     private const float PointSeconds = 0.75f;
     private const float PointDelay = 2.5f;
+    private const float HesitationSeconds = 6;
+
+    private static readonly Vector3[] ToAndFro = [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)];
+
+    /// <summary>What a hand shows until the child has done it in this visit.</summary>
+    public enum Skill
+    {
+        RollDough,
+        PumpBellows,
+    }
 
     /// <summary>Somebody speaks, and the things of the station can be used already.</summary>
     public bool IsExplaining { get; set; }
@@ -12,6 +22,7 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     /// <summary>The dough is rolled out.</summary>
     public void ShowNextStep()
     {
+        kitchen.Hints.Complete(Skill.RollDough);
         if (!IsHintDue("cosmic_pizza_rollingpin"))
         {
             kitchen.ContinueButton.Display(show: true, immediate: false);
@@ -60,9 +71,16 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
         track.AddWait(LengthOf(line));
     }
 
-    public void Point(OnboardingGesture gesture, IReadOnlyList<Vector3> places, bool flipHand = false)
+    public void Show(Skill skill) => Show(skill, PointDelay);
+
+    /// <summary>Whoever has missed the hand sees it again.</summary>
+    public void ShowAgain(Skill skill) => kitchen.Hints.Start(skill, HesitationSeconds, () => Show(skill, delay: 0.5f));
+
+    private void Show(Skill skill, float delay)
     {
-        var prompt = new OnboardingGesturePrompt(gesture, places, PointSeconds, PointDelay, FlipHand: flipHand);
+        var isRolling = skill == Skill.RollDough;
+        var prompt = new OnboardingGesturePrompt(isRolling ? OnboardingGesture.DRAG : OnboardingGesture.TAP,
+            isRolling ? ToAndFro : [kitchen.Oven.BellowPosition], PointSeconds, delay, FlipHand: !isRolling);
         Managers.OnboardingManager.Play(kitchen.MainCamera, prompt, "Standard");
     }
 }

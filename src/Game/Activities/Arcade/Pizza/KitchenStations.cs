@@ -203,15 +203,16 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
                 kitchen.SetStep(PizzaStep.Oven);
             });
             if (lessons.IsHintDue("cosmic_pizza_oven"))
-            {
-                lessons.Say(track, "CosmicPizza_FTUE_Bake", () =>
-                    lessons.Point(OnboardingGesture.TAP, [kitchen.Oven.BellowPosition], flipHand: true));
-            }
+                lessons.Say(track, "CosmicPizza_FTUE_Bake", () => lessons.Show(KitchenLessons.Skill.PumpBellows));
         }
 
         if (kitchen.Order.NumCorrect <= 2)
             track.AddWait(0, () => kitchen.PlaySound("CosmicPizza_FTUE_Temperature"));
-        set.SetEndAction(() => kitchen.UndoButtonHigher.IsSwitchedOn = true);
+        set.SetEndAction(() =>
+        {
+            kitchen.UndoButtonHigher.IsSwitchedOn = true;
+            lessons.ShowAgain(KitchenLessons.Skill.PumpBellows);
+        });
         set.Play();
     }
 
@@ -332,8 +333,7 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         if (lessons.IsHintDue("cosmic_pizza_dough"))
         {
             lessons.Say(track, "CosmicPizza_FTUE_Undo", () => kitchen.UndoButtonLower.IsSwitchedOn = true);
-            lessons.Say(track, "CosmicPizza_FTUE_RollingPin", () => lessons.Point(
-                OnboardingGesture.DRAG, [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)]));
+            lessons.Say(track, "CosmicPizza_FTUE_RollingPin", () => lessons.Show(KitchenLessons.Skill.RollDough));
             track.AddWait(0, Managers.OnboardingManager.Stop);
         }
 
@@ -341,6 +341,8 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         {
             kitchen.Doughs.Node.IsSwitchedOn = false;
             kitchen.UndoButtonLower.IsSwitchedOn = true;
+            if (!kitchen.Pizza.IsFinal)
+                lessons.ShowAgain(KitchenLessons.Skill.RollDough);
         });
         set.Play();
     }

@@ -61,6 +61,24 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void TheHandComesAgainAndTheDoughItselfCanBeRubbedAndTheHandlePulled()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.SpreadDough);
+        _game.Until(() => Managers.OnboardingManager.IsSeen, 15);
+        Vector2 left = new(0.4f, 0.5f), right = new(0.6f, 0.5f);
+        _game.Drag(4, left, right, left, right, left, right, left, right);
+        Assert.That((Place.Pizza.IsFinal, Managers.OnboardingManager.IsSeen), Is.EqualTo((true, false)));
+
+        cook.ReachStation(Step.Oven);
+        _game.Until(() => Managers.OnboardingManager.IsSeen, 15);
+        var handle = Fingers.PlaceOf(Place.Oven.Bellow) / _game.App.Get<Screen>().Size;
+        var low = handle - new Vector2(0, 0.1f);
+        _game.Drag(2, handle, low, handle, low, handle, low);
+        Assert.That(Heard("CosmicPizza_Bellow_Pump"), Is.EqualTo(3));
+    }
+
+    [Test]
     public void AClumsyCookFinishesTheFirstPizzaInTime()
     {
         _game.RestThumb(0.02f, 0.3f);
