@@ -40,6 +40,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Play.Until(() => Place.IsCutscene);
         Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content),
             Is.EqualTo(($"{count}", "0")));
+        Assert.That(Place.ScoreStack2.ScoreCanvas.Node.IsActive, Is.False, "there was no tower before");
         Play.Until(() => Place.IsPlaying);
         Assert.That((Place.StackCount, Dust.Count, Heard("IceCream_NewHighScore")), Is.EqualTo((0, 1, 1)));
         Play.CatchScoops(until: () => Place.StackCount > 0 && Place.BestLine.IsActive, speed: 14, aimsOff: _ => 0);
@@ -80,13 +81,13 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     }
 
     [Test]
-    public void LeavingDuringTheFallShowsNoResults()
+    public void WhoLeavesDuringTheFallSeesNoResultsButIsPaid()
     {
         Play.Until(() => Place.StackCount > 0);
         Place.OnScoopBreakOff();
         Play.Advance(2.8f);
         GoBack();
-        Assert.That(Dust, Is.Empty);
+        Assert.That((Dust.Count, Heard("IceCream_NewHighScore")), Is.EqualTo((1, 0)));
     }
 
     private static bool IsInView(IceCreamScoop scoop) =>

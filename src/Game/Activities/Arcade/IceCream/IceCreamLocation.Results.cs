@@ -5,6 +5,9 @@ public sealed partial class IceCreamLocation
 {
     [NamesDialog] private const string NavigationDialog = "NavigationDialog";
 
+    /// <summary>For a tower that has fallen, until it is paid.</summary>
+    private CreativityRewardSize? _rewardDue;
+
     public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
@@ -26,10 +29,13 @@ public sealed partial class IceCreamLocation
             return;
         StopGame();
         Hints.StopAll();
+        _rewardDue = RewardFor(StackCount > _highScore);
         CheckForHighScore();
         SaveGames();
         Run(Fall());
     }
+
+    private CreativityRewardSize RewardFor(bool isBest) => isBest ? HighScoreRewardSize : RewardSize;
 
     private IEnumerator<Step> Fall()
     {
@@ -59,6 +65,8 @@ public sealed partial class IceCreamLocation
         var isBest = StackCount > _highScore;
         ScoreStack1.Setup(this, Math.Max(StackCount, _highScore), isBest: true, isSide: !isBest);
         ScoreStack2.Setup(this, Math.Min(StackCount, _highScore), isBest: false, isSide: false);
+        if (isBest && _highScore == 0)
+            ScoreStack2.Clear();
         _highScore = Math.Max(StackCount, _highScore);
 
         var own = isBest ? ScoreStack1 : ScoreStack2;
@@ -72,7 +80,8 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
     {
         yield return Step.Seconds(panSeconds * 0.75f);
-        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => StartNextRound());
+        _rewardDue = null;
+        PayDust(RewardFor(isBest), _ => StartNextRound());
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
             Say("IceCream_NewHighScore");

@@ -116,7 +116,11 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         StopTasks();
         Managers.DialogManager.Remove(CounterDialog);
         Signal.Send(SignalType.ActivityComplete, "IceCreamGame");
-        Exited();
+        // Whoever goes while the tower still falls has earned it, too.
+        if (_rewardDue is { } reward)
+            PayDust(reward, _ => Exited());
+        else
+            Exited();
     }
 
     protected override void Update()

@@ -17,6 +17,7 @@ public sealed class CosmicPizzaOrderWindow : Component
     private CosmicPizzaOrder _order = null!;
     private Character? _pet;
     private PetBase? _petBase;
+    private KivTween.Set? _answer;
     private Vector3 _backgroundPosition;
     private float _percentX;
     private float _percentY;
@@ -52,6 +53,9 @@ public sealed class CosmicPizzaOrderWindow : Component
         Receipt.LocalPosition = ReceiptAway;
     }
 
+    /// <summary>What only stands about answers a finger, too.</summary>
+    public void ClinkBottles(Node bottles) => Answer(bottles, "CosmicPizza_Ladle_Sauce_Can");
+    public void AskAgain() => Answer(RequestBubble, "Shapes_BubbleAsk");
     public void RingBell() => Managers.SoundManager.PlaySound("CosmicPizza_Oven_Ding");
 
     public void SetupRandomPet()
@@ -190,6 +194,17 @@ public sealed class CosmicPizzaOrderWindow : Component
     /// <summary>Any of the child's pets. A child without one serves a stranger.</summary>
     private static PetDefinition? ChooseGuest() =>
         Managers.PetBuilder.PetsList is { Count: > 0 } pets ? Chance.Pick(pets) : PetBuilder.GenerateDefaultPet();
+
+    private void Answer(Node thing, SoundId sound)
+    {
+        // The bubble opens only when the guest has come.
+        if (thing.LocalScale == Vector3.Zero || _answer is { Active: true })
+            return;
+        Managers.SoundManager.PlaySound(sound);
+        _answer = Tween.CreateSet("answer");
+        _answer.AddTrack(0).AddWobble(thing);
+        _answer.Play();
+    }
 
     private void AddRegret(KivTween.Track track, bool isInTime)
     {

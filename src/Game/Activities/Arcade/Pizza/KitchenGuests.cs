@@ -14,6 +14,8 @@ public sealed class KitchenGuests(CosmicPizzaLocation kitchen, KitchenLessons le
         kitchen.Reset();
         kitchen.Pizza.ForgetPicture();
         kitchen.Order.Reset();
+        // A pizza that never saw the fire is not lightly baked.
+        kitchen.Order.Current.Baking = CosmicPizzaOven.BakeType.None;
         kitchen.OrderWindow.SetupRandomOrder(kitchen.Order, kitchen.ShowsWinterIngredients);
         kitchen.Monitor.Setup(kitchen.Order);
         kitchen.TrayImage.IsSwitchedOn = false;

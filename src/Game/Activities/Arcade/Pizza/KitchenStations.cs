@@ -185,6 +185,7 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
             kitchen.Fade(set, () =>
             {
                 kitchen.Oven.Reset();
+                kitchen.Order.Current.Baking = CosmicPizzaOven.BakeType.None;
                 // The child goes on baking the same pizza behind the same door.
                 kitchen.Oven.LightFire();
                 kitchen.ContinueButton.Display(show: false, immediate: true);

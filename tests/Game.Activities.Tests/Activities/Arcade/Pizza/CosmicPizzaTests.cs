@@ -134,7 +134,8 @@ public sealed class CosmicPizzaTests
         _game.Advance(secondsInto);
         Place.TimeRanOut();
         _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
-        Assert.That((Place.TotalOrderCount, _completed.Count), Is.EqualTo((1, 1)));
+        Assert.That((Place.TotalOrderCount, _completed.Count, Place.Order.Current.Baking),
+            Is.EqualTo((1, 1, CosmicPizzaOven.BakeType.None)));
         _game.Advance(1);
         _game.Tap("Again");
         cook.ReachStation(Step.SpreadDough);
@@ -261,13 +262,16 @@ public sealed class CosmicPizzaTests
             "a finger that goes sideways moves the tray");
     }
 
-    [Test]
-    public void TheBellOnTheCounterRings()
+    [TestCase("Bell", "CosmicPizza_Oven_Ding")]
+    [TestCase("Bottles", "CosmicPizza_Ladle_Sauce_Can")]
+    [TestCase("Wish", "Shapes_BubbleAsk")]
+    public void WhatStandsOnTheCounterAnswersATouch(string thing, string sound)
     {
-        _game.Advance(4);
-        _game.Tap("Bell");
-        _game.Advance(0.2f);
-        Assert.That(Heard("CosmicPizza_Oven_Ding"), Is.EqualTo(1));
+        _game.Until(() => Place.ContinueButton.IsActive);
+        var heard = Heard(sound);
+        _game.Tap(thing);
+        _game.Advance(0.1f);
+        Assert.That(Heard(sound), Is.EqualTo(heard + 1));
     }
 
     [TestCase(Step.SelectSauce, "PotRed")]
