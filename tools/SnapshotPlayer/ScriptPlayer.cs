@@ -93,6 +93,8 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Start(words);
                 break;
             case "go":
+                // Nobody can leave the first screens before the game is up, and half of it would stay away for good.
+                Game.Until(() => Managers.LocationManager.CurrentLocation is not { OnlyWaits: true });
                 Managers.LocationManager.GoTo(words.Take("LOCATION"));
                 Game.Step();
                 break;
