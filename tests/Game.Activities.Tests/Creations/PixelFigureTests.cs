@@ -143,7 +143,7 @@ public sealed class PixelFigureTests
         Tap(stands.Find(stand => !stand.IsEmpty)!.DisplayTransform.Position + Vector3.UnitY);
         child.Game.Advance(1);
         Assert.That(child.Game.Sounds, Does.Contain("Lab_Tap").And.Not.Contain("PixelGallery_Empty"));
-        Tap(stands.Find(stand => stand.IsEmpty)!.EmptyMark.Position);
+        Tap(stands.Find(stand => stand.IsEmpty)!.Idea.Node.Position);
         child.Game.Advance(1);
         Assert.That(child.Game.Sounds, Does.Contain("PixelGallery_Empty"));
 
@@ -152,6 +152,21 @@ public sealed class PixelFigureTests
             var screen = OnScreen(place);
             child.Game.Tap(screen.X, screen.Y);
         }
+    }
+
+    [Test]
+    public void WhatAnEmptyGalleryOffersIsColouredThereAndThenStandsInIt()
+    {
+        using var child = new PixelChild();
+        child.Go("PixelGallery");
+        child.Game.Tap("Edit");
+        child.Reach("PixelColoring");
+        child.Touch(10, 15);
+        child.GoBack("PixelGallery");
+        Assert.That(Gallery.StandsWithPiece, Is.EqualTo(1));
+        child.Game.Tap(Gallery.Stands.FindAll<PixelDisplayStand>().Find(stand => stand.IsEmpty)!.EditButton);
+        child.Reach("PixelColoring");
+        Assert.That(Table.CreativeId, Is.Not.Empty.And.Not.EqualTo("Pixel_Cat"), "the next one is another page");
     }
 
     [Test]
@@ -174,7 +189,7 @@ public sealed class PixelFigureTests
         Assert.That(Angles.Difference(yaw, turntable.LocalAngles.Y), Is.EqualTo(-100).Within(0.5));
         Assert.That(shelf.Position.X, Is.Zero);
 
-        game.Drag(0.15f, new(0.1f, 0.9f), new(0.9f, 0.9f));
+        game.Drag(0.15f, new(0.1f, 0.9f), new(0.85f, 0.9f));
         Assert.That(shelf.Position.X, Is.LessThan(18));
         game.Advance(3);
         Assert.That(shelf.Position.X, Is.InRange(14, 18.4), "it has come back a little from the end");

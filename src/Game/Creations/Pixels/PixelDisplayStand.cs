@@ -4,7 +4,10 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Creations.Pixels;
 
-/// <summary>A turntable in the gallery. The figure on it can be spun, and opened again to be coloured.</summary>
+/// <summary>
+/// A turntable in the gallery. The figure on it can be spun, and opened again to be coloured. An empty one shows, pale and flat, a
+/// page that could become a figure here.
+/// </summary>
 public sealed class PixelDisplayStand : Component
 {
     private const string SpinTag = "SpinAnimation";
@@ -15,6 +18,7 @@ public sealed class PixelDisplayStand : Component
     private KivTween.Set? _spinAnimation;
     private ArtWorkSaveInfo? _artworkSave;
     private Texture? _originalTexture;
+    private PixelPage? _idea;
     private float _spinSpeed;
 
     public required Node DisplayTransform { get; set; }
@@ -26,6 +30,9 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>Says that there is room for a figure.</summary>
     public required Node EmptyMark { get; set; }
+
+    /// <summary>Stands on it.</summary>
+    public required Sprite Idea { get; set; }
 
     /// <summary>Makes the mark breathe.</summary>
     public required ClipPlayer Invitation { get; set; }
@@ -43,17 +50,36 @@ public sealed class PixelDisplayStand : Component
 
     public void SetPixelOriginalArt(Texture? texture) => _originalTexture = texture;
 
+    /// <param name="size">of a square</param>
+    public void ShowIdea(Texture page, float size)
+    {
+        page.Filter = Filter.Pixels;
+        (Idea.Picture, Idea.Size) = (Picture.Of(page), new Vector2(page.Width, page.Height) * size);
+        Idea.Node.LocalPosition = new(0, page.Height * size / 2, 0);
+    }
+
+    /// <summary>Lets the child begin with what the stand shows.</summary>
+    public void Offer(PixelPage page)
+    {
+        _idea = page;
+        Invitation.Play();
+        ShowControls();
+    }
+
     public void EditPixelArt()
     {
-        if (_artworkSave is not { } artwork)
+        if (_artworkSave == null && _idea == null)
             return;
         Managers.LocationManager.GoTo("PixelColoring", success =>
         {
             if (!success || Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>() is not { } table)
                 return;
             table.SetBackLocation("PixelGallery");
-            table.SetPixelData(artwork, _originalTexture);
-            table.SetColoringSavePageId(artwork.PageId, false);
+            if (_artworkSave is { } artwork)
+                table.SetPixelData(artwork, _originalTexture);
+            else
+                table.SetPixelData(_idea!);
+            table.SetColoringSavePageId(_artworkSave?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), false);
         });
     }
 
@@ -91,7 +117,8 @@ public sealed class PixelDisplayStand : Component
 
     private void ShowControls()
     {
-        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = !IsEmpty;
+        DragObject.Node.IsSwitchedOn = !IsEmpty;
+        EditButton.IsSwitchedOn = !IsEmpty || _idea != null;
         EmptyMark.IsSwitchedOn = IsEmpty;
     }
 

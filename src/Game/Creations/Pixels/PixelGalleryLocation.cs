@@ -7,7 +7,7 @@ namespace Pelmora.Creations.Pixels;
 public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
-    private const float ReachOfEmptyStand = 1.3f;
+    private const float ReachOfEmptyStand = 1.6f;
 
     private readonly List<PixelDisplayStand> _stands = [];
     private readonly List<PixelArt> _pixelObjects = [];
@@ -58,24 +58,38 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         if (_pixelObjects.Count > 0)
             yield break;
-        var pages = new List<Texture>();
+        var pages = new List<(PixelPage Page, Texture Image)>();
         foreach (var page in Managers.ArtOrganizer.GetPixelPages())
-            yield return Step.Through(PixelPageImages.Load(page, pages.Add));
+            yield return Step.Through(PixelPageImages.Load(page, image => pages.Add((page, image))));
 
         // Out of sight while it is filled.
         var start = Shelf.LocalPosition;
         Shelf.LocalPosition = start with { X = 100 };
         UnloadStands();
+        var made = new HashSet<Texture?>();
         foreach (var piece in Managers.ArtOrganizer.GetCreatedPixelPages())
         {
-            if (piece.Thumb?.Texture is { } picture)
-                Display(piece, picture, pages.Find(page => PixelBuilder.DoesMatchOriginalArt(picture, page)));
+            if (piece.Thumb?.Texture is not { } picture)
+                continue;
+            var source = pages.Find(page => PixelBuilder.DoesMatchOriginalArt(picture, page.Image)).Image;
+            made.Add(source);
+            Display(piece, picture, source);
         }
 
+        // What the child has not made yet comes first.
+        var ideas = pages.Where(page => Managers.UnlocksManager.IsUnlocked(InvType.PixelArt, page.Page.Id))
+            .OrderBy(page => made.Contains(page.Image)).ToArray();
         for (var i = 0; i < SpareStands; i++)
-            AddStand(hasPixelObject: false);
-        if (StandsWithPiece == 0)
-            _stands[0].Invitation.Play();
+        {
+            var stand = AddStand(hasPixelObject: false);
+            if (ideas.Length == 0)
+                continue;
+            var (page, image) = ideas[i % ideas.Length];
+            stand.ShowIdea(image, PixelObjectScale * PixelArt.SquareSize);
+            if (i == 0)
+                stand.Offer(page);
+        }
+
         BGCanvas.Order = -(_stands.Count * LayersPerShelf) - 51;
         yield return Step.EndOfFrame;
 
@@ -125,7 +139,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     /// <summary>A figure answers by itself. An empty stand tells what could be there.</summary>
     private void OnTap(Vector2 position)
     {
-        if (_stands.Find(stand => stand.IsEmpty && IsNear(stand.EmptyMark)) is not { } touched)
+        if (_stands.Find(stand => stand.IsEmpty && IsNear(stand.Idea.Node)) is not { } touched)
             return;
         touched.EmptyMark.FindOrAdd<Hop>().Play();
         this.PlayOwnSound("PixelGallery_Empty");
