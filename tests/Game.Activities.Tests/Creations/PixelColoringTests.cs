@@ -170,6 +170,25 @@ public sealed class PixelColoringTests
     }
 
     [Test]
+    public void APageThatWasRubbedOutAgainBecomesNoFigure()
+    {
+        using var child = new PixelChild();
+        var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
+        inWorld.AddRange(Enumerable.Range(0, 15).Select(number => $"pix_{number}"));
+        string[] before = [.. inWorld];
+        child.OpenMiddlePage();
+        child.Touch(10, 15);
+        child.Game.Advance(2);
+        Assert.That(inWorld.Last(), Is.EqualTo(Table.Surface.PieceId));
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
+        child.Touch(10, 15);
+        child.GoBack("PixelBrowser");
+        Managers.ArtOrganizer.Refresh();
+        Assert.That(Pieces, Is.Empty);
+        Assert.That(inWorld, Is.EqualTo(before));
+    }
+
+    [Test]
     public void ThePrinterBuildsToAndFroAndItsFigureTurnsOnARubberBand()
     {
         using var child = new PixelChild();

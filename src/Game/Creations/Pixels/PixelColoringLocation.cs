@@ -114,7 +114,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
 
     private void KeepPiece(Action done)
     {
-        if (Surface.IsWorthKeeping)
+        if (Surface.IsChanged)
             Surface.Serialize(_ => done());
         else
             done();

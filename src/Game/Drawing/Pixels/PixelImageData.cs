@@ -29,6 +29,9 @@ public sealed class PixelImageData
     public int Height { get; }
     public int Width { get; }
 
+    /// <summary>The child has put a colour on it that is still there.</summary>
+    public bool HasColor => Pixels.Exists(column => column.Exists(pixel => !pixel.IsBlank));
+
     public static bool AlmostWhite(Color color) => color is { R: >= 0.99f, G: >= 0.99f, B: >= 0.99f };
 
     public static bool AreEqual(Color one, Color other) => Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;

@@ -11,7 +11,9 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     public const int MostInWorld = 15;
 
     private bool _isListedMeanwhile;
-    private bool _isMade;
+    private string[] _inWorldBefore = [];
+    private bool _isPrinted;
+    private bool _wasThereBefore;
 
     public required PixelColoringSurface Coloring { get; set; }
 
@@ -26,8 +28,15 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     /// <summary>The id under which the piece is saved.</summary>
     public string PieceId => ColoringSavePageId;
 
-    /// <summary>False for a page that the child has only looked at: it would push figures of its own out of the street.</summary>
-    public bool IsWorthKeeping => _isMade;
+    /// <summary>The child has done more than to look at the page.</summary>
+    public bool IsChanged { get; private set; }
+
+    /// <summary>
+    /// False for a page that the child has only looked at, or has rubbed out again: it would push figures of its own out of the
+    /// street. A figure from an earlier visit stays, whatever becomes of it.
+    /// </summary>
+    public bool IsWorthKeeping =>
+        _isPrinted || IsChanged && (_wasThereBefore || Coloring.PixelData is { HasColor: true });
 
     private static List<string> InWorld => Managers.SaveManager.WorldSave.PixelArtSaves;
 
@@ -79,6 +88,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     {
         if (image == null || sourceImage == null || (image.Width, image.Height) != (sourceImage.Width, sourceImage.Height))
             return;
+        _wasThereBefore = true;
         var grid = new PixelImageData(sourceImage);
         grid.SetColors(image);
         Coloring.SetData(grid);
@@ -96,29 +106,45 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     /// <summary>For when the canvas is put away while the visit goes on.</summary>
     public void KeepPiece()
     {
-        _isMade = true;
+        _isPrinted = IsChanged = true;
         SaveMeanwhile();
     }
 
     public static void DeleteColoringSave(string coloringSaveId) => ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
 
-    protected override void Write(string id, Action<bool> finished, bool asPng) =>
+    protected override void Write(string id, Action<bool> finished, bool asPng)
+    {
+        if (!IsWorthKeeping)
+        {
+            Forget(id);
+            finished(true);
+            return;
+        }
+
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
             if (SafeFile.Exists(file) && Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail) is { } piece)
                 SendToWorld(piece);
             finished(success);
         }, doSaveAsPNG: false);
+    }
 
     protected override Task<bool> WriteMeanwhile(string id)
     {
         if (Coloring.PixelData is not { } grid)
             return Task.FromResult(true);
+        if (!IsWorthKeeping)
+        {
+            Forget(id);
+            return Task.FromResult(true);
+        }
+
         var writing = ColoringSerialization.SerializeMeanwhile(this, id,
             Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
         // It is to stand in the street even if the game ends before the child leaves.
         if (!InWorld.Contains(id))
         {
+            _inWorldBefore = [.. InWorld];
             ListForWorld(id);
             _isListedMeanwhile = true;
         }
@@ -128,8 +154,21 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     private void HandleChange()
     {
-        _isMade = true;
+        (_isPrinted, IsChanged) = (false, true);
         NoteChange();
+    }
+
+    /// <summary>Takes back what was kept while the page still had colours.</summary>
+    private void Forget(string id)
+    {
+        if (!_isListedMeanwhile)
+            return;
+        DeleteColoringSave(id);
+        // The figure that had to make room for it comes back.
+        InWorld.Clear();
+        InWorld.AddRange(_inWorldBefore);
+        _isListedMeanwhile = false;
+        Managers.SaveManager.SaveWorldData();
     }
 
     private void SendToWorld(ArtWorkSaveInfo piece)
