@@ -8,7 +8,7 @@ public sealed class PageAboveTools : Component
     private const float Seconds = 0.4f;
 
     private float _progress;
-    private (float Size, Vector2 Pan) _childsView;
+    private (float Size, Vector2 Pan, bool CanPinch) _childsView;
 
     public required ViewedSurface Surface { get; set; }
 
@@ -30,7 +30,7 @@ public sealed class PageAboveTools : Component
         {
             // Under a finger that rests on it, the page would draw a line as it moves away.
             Surface.ForceUp();
-            _childsView = (Surface.MainCamera.Size, Surface.GetPanPosition());
+            _childsView = (Surface.MainCamera.Size, Surface.GetPanPosition(), Surface.PinchAllowed);
         }
 
         Show(Math.Clamp(_progress + (isWanted ? 1 : -1) * Clock.DeltaSeconds / Seconds, 0, 1));
@@ -46,7 +46,7 @@ public sealed class PageAboveTools : Component
     {
         _progress = progress;
         // Fingers would pull at a page that goes its own way, and the child's view would be lost.
-        Surface.PinchAllowed = progress == 0;
+        Surface.PinchAllowed = progress == 0 && _childsView.CanPinch;
         var unitsPerPixel = Paper.UseBox().Size.Y / (Screen.Height - Margins.X - Margins.Y);
         var pan = new Vector2(Paper.Position.X, Paper.Position.Y - (Margins.X - Margins.Y) / 2 * unitsPerPixel);
         var share = Easing.Ease(EaseType.EaseInOutQuad, 0, 1, progress);
