@@ -16,7 +16,7 @@ public sealed class PageAboveTools : Component
     public required Node Paper { get; set; }
 
     /// <summary>What stays free below and above it, in reference pixels of the screen.</summary>
-    public Vector2 Margins { get; set; } = new(690, 40);
+    public Vector2 Margins { get; set; } = new(715, 40);
 
     // This comes before the screen fits the page to a new window, and the view that results is the one to go back to.
     protected override void OnEnabled() => Listen(App.Current.Get<Screen>().Resized, GoBackAtOnce);
