@@ -45,6 +45,9 @@ public sealed partial class ColoringHud_Ctrl
             ShowUndo(isLive: true);
     }
 
+    /// <summary>Offers a clean page on a canvas that goes on with a picture and is no table.</summary>
+    public void LetRefresh() => _mayRefresh = RefreshBtn.IsSwitchedOn = true;
+
     public void HandleRefresh()
     {
         Signal.Send(SignalType.RefreshColoringPage);

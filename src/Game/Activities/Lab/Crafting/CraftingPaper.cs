@@ -118,6 +118,10 @@ public sealed class CraftingPaper(CraftingLocation workshop)
 
         workshop.SetContinueActive(true);
         workshop.IsMovingOn = false;
+        // Who only paints the toy anew keeps the drawing that is on it, and who wants another one can take a clean sheet.
+        var hasDrawing = ColoringSerialization.FindColoringSaveFile(workshop.SavePageId) != null
+            && !ColoringSerialization.IsBlank(workshop.SavePageId);
+        workshop.Surface.SetColoringSavePageId(workshop.SavePageId, needsDeserialization: hasDrawing);
         workshop.Surface.Deserialize(_ =>
         {
             workshop.ShowDialog(CraftingLocation.ControlsDialog);
@@ -125,6 +129,8 @@ public sealed class CraftingPaper(CraftingLocation workshop)
             {
                 if (workshop.CurrentStep != CraftingStep.Drawing || workshop.IsLeaving)
                     return;
+                if (hasDrawing)
+                    Managers.DialogManager.GetDialog<ColoringHud_Ctrl>(CraftingLocation.HudDialog)?.LetRefresh();
                 workshop.Surface.EnableInputs();
                 workshop.Surface.EnablePinch();
                 Signal.Send(SignalType.SelectColoringTool, workshop.DefaultTool);

@@ -24,10 +24,7 @@ public sealed class CraftingReveal(CraftingLocation workshop)
         workshop.Toy!.IsPlayingHighlightParticles = false;
         workshop.Surface.DisableInputs();
         workshop.Surface.DisablePinch();
-        // Who only paints the toy anew keeps the drawing that is on it.
-        var keepsDrawing = !workshop.Surface.HasWork && ColoringSerialization.FindColoringSaveFile(workshop.SavePageId) != null;
-        workshop.Surface.SetColoringSavePageId(workshop.SavePageId, needsDeserialization: keepsDrawing);
-        workshop.Surface.Deserialize(_ => workshop.Surface.Serialize(_ => KeepDesign()));
+        workshop.Surface.Serialize(_ => KeepDesign());
     }
 
     private void KeepDesign()

@@ -237,13 +237,22 @@ public sealed class CraftingTests
     }
 
     [Test]
-    public void WhoOnlyPaintsAToyAnewKeepsTheDrawingOnIt()
+    public void WhoOnlyPaintsAToyAnewKeepsTheDrawingOnItUnlessItTakesACleanSheet()
     {
-        Assert.That(IsBuiltBlank(draws: false), Is.True);
-        Assert.That(IsBuiltBlank(draws: true), Is.False);
-        Assert.That(IsBuiltBlank(draws: false), Is.False);
+        Assert.That(IsBuiltBlank(_ => { }), Is.True);
+        Assert.That(IsBuiltBlank(play => play.Drag(0.2f, new(0.3f, 0.5f), new(0.6f, 0.5f))), Is.False);
+        Assert.That(IsBuiltBlank(_ => { }), Is.False);
+        Assert.That(IsBuiltBlank(TakeCleanSheet), Is.True);
 
-        bool IsBuiltBlank(bool draws)
+        static void TakeCleanSheet(HeadlessGame play)
+        {
+            play.Tap("Refresh");
+            play.Advance(1.5f);
+            play.Tap("Bin");
+            play.Advance(1);
+        }
+
+        bool IsBuiltBlank(Action<HeadlessGame> draw)
         {
             using var play = Visit("Planet");
             play.Advance(4);
@@ -256,8 +265,7 @@ public sealed class CraftingTests
             GoOn(play);
             play.Until(() => Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is { IsEntered: true });
             play.Advance(1);
-            if (draws)
-                play.Drag(0.2f, new(0.3f, 0.5f), new(0.6f, 0.5f));
+            draw(play);
             GoOn(play);
             play.Until(() => Place.RevealEffect.IsActive);
             return ColoringSerialization.IsBlank("craft_Planet");
