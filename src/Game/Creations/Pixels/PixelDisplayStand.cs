@@ -5,8 +5,8 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Creations.Pixels;
 
 /// <summary>
-/// A turntable in the gallery. The figure on it can be spun, and opened again to be coloured. An empty one shows, pale and flat, a
-/// page that could become a figure here.
+/// A turntable in the gallery. The figure on it can be spun, and opened again to be coloured. An empty one shows a page that
+/// could become a figure here, pale and flat.
 /// </summary>
 public sealed class PixelDisplayStand : Component
 {
