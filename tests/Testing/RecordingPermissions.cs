@@ -26,6 +26,8 @@ public sealed class RecordingPermissions : ISystemPermissions
         answered(isGranted);
     }
 
+    public void Withdraw(string permission) => Known.Remove(permission);
+
     public bool OpenSettings()
     {
         Requests.Add("settings");

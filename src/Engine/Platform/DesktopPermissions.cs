@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>A desktop guards at most its camera. All else is granted once the game has asked for it, and stays so.</summary>
+/// <summary>A desktop guards at most its camera. All else is granted once the game has asked for it.</summary>
 public sealed unsafe class DesktopPermissions : ISystemPermissions
 {
     private const int Refused = 0, Allowed = 1;
@@ -34,6 +34,12 @@ public sealed unsafe class DesktopPermissions : ISystemPermissions
 
         Preferences.Current.Set(permission, Allowed);
         answered(true);
+    }
+
+    public void Withdraw(string permission)
+    {
+        if (permission != AndroidPermissions.Camera)
+            Preferences.Current.Set(permission, Refused);
     }
 
     public bool OpenSettings() =>

@@ -30,6 +30,9 @@ public interface ISystemPermissions
     /// <summary>The game goes on while the system asks; without a question the answer comes inside the call.</summary>
     void Request(string permission, Action<bool> answered);
 
+    /// <summary>Takes back what nobody but the game itself has granted. What the system guards, its settings change.</summary>
+    void Withdraw(string permission);
+
     /// <summary>False where the system has no page for it.</summary>
     bool OpenSettings();
 }

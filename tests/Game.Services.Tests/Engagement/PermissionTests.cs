@@ -118,13 +118,15 @@ public sealed class PermissionTests
     }
 
     [Test]
-    public void ADesktopGrantsWhatIsRequestedAndRemembersIt()
+    public void ADesktopGrantsWhatIsRequestedUntilThatIsTakenBack()
     {
         var (desktop, isGranted) = (new DesktopPermissions(), false);
         Assert.That(desktop.Check(AndroidPermissions.PostNotifications), Is.EqualTo(PermissionAnswer.ShouldAsk));
         desktop.Request(AndroidPermissions.PostNotifications, answer => isGranted = answer);
         Assert.That((isGranted, new DesktopPermissions().Check(AndroidPermissions.PostNotifications)),
             Is.EqualTo((true, PermissionAnswer.Granted)));
+        desktop.Withdraw(AndroidPermissions.PostNotifications);
+        Assert.That(new DesktopPermissions().Check(AndroidPermissions.PostNotifications), Is.EqualTo(PermissionAnswer.ShouldAsk));
     }
 
     [Test]

@@ -146,6 +146,22 @@ public sealed class ParentPageTests
         Assert.That(Page.Node.FindAll<ParentModuleSettingsCtrl>().Single().NotificationsButton.IsActive, Is.EqualTo(canBeShown));
     }
 
+    [Test]
+    public void WhoeverHasAllowedRemindersCanTakeThatBack()
+    {
+        _game = new();
+        (_game.Notifications.IsAvailable, _game.Permissions.HasSettings) = (true, false);
+        Visit();
+        foreach (var (answer, isAllowed) in new[] { ("Yes", true), ("No", false), ("Yes", true) })
+        {
+            _game.Tap(Reveal("Notifications"));
+            _game.Advance(1);
+            _game.Tap("LocalNotificationPermissionDialog/Panel/" + answer);
+            _game.Advance(1);
+            Assert.That(Engine.Notifications.NotificationCenter.Current.IsEnabled(), Is.EqualTo(isAllowed));
+        }
+    }
+
     [TestCase("{ \"Sections\": [ {")]
     [TestCase("{ }")]
     public void ADamagedPageIsReplacedByTheOneInTheProgram(string text)

@@ -194,6 +194,8 @@ public sealed class PermissionsManager : ManagerBase
     private void Android_OnNoAskedFromPopup(PermissionType type)
     {
         Tell($"NOT OK to ask for device native permission {type}");
+        if (AsksTheSystem)
+            SystemPermissions.Current.Withdraw(KindOf(type).SystemName);
         Signal.Send(SignalType.PermissionAskDenied, type);
         FireCallback(type, PermissionState.DENIED);
     }

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Notifications;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Parents.Page.Modules;
 
@@ -96,11 +97,9 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
         var permissions = Managers.PermissionsManager;
         permissions.CheckForLocalNotificationPermission(state =>
         {
-            if (state != PermissionState.NOT_ASKED)
-            {
-                permissions.OpenAppSettings();
+            // Where the system has no settings for it, the question comes again, and a no takes back the earlier yes.
+            if (state != PermissionState.NOT_ASKED && SystemPermissions.Current.OpenSettings())
                 return;
-            }
 
             Device.HasSeenNotificationPermission = true;
             Managers.SaveManager.SaveDeviceData();
@@ -109,6 +108,8 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
                 {
                     if (answer == PermissionState.GRANTED)
                         Managers.NotificationManager.SchedulePostPermissionGrantedNotifications();
+                    else
+                        NotificationManager.RecordRequestedNotificationsTimestamp();
                 });
         });
     }
