@@ -152,6 +152,8 @@ public abstract class VideoControls : DialogController
         IEnumerator<Step> HideLater()
         {
             yield return Step.Seconds(AutoHideCtrlsTime);
+            // A still picture without any button looks as if the game had stopped.
+            yield return Step.Until(() => !PlayButton.IsSwitchedOn);
             AnimateCtrls(animateOut: true);
         }
     }

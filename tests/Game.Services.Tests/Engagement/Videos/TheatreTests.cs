@@ -43,7 +43,7 @@ public sealed class TheatreTests
         _game.Tap(0.5f, 0.5f);
         _game.Advance(1);
         _game.Tap("Pause");
-        _game.Advance(1);
+        _game.Advance(8);
         Assert.That(Player.IsPlaying, Is.False);
         Theatre.SeekVideo(0.99f);
         _game.Tap("Play");
@@ -55,6 +55,18 @@ public sealed class TheatreTests
         _game.Advance(1);
         Assert.That((IsInList, Player.IsPlaying, Managers.MusicManager.CurrMusic), Is.EqualTo((true, false, MusicId.Music_Lab)));
         Assert.That(views, Is.EqualTo(new[] { "Honey 1 1" }), "the one that was chosen");
+    }
+
+    [Test]
+    public void EachShelfShowsAllItsFilms([Values(768, 640)] int height)
+    {
+        _game.App.Get<Engine.Drawing.Screen>().Resize(1024, height);
+        Visit();
+        foreach (var shelf in SceneTree.Current.FindAll<VideoSection>())
+        {
+            var (window, films) = (shelf.ScrollRect.Node.UseBox().Size.X, shelf.ContentParent);
+            Assert.That(films.UseBox().Size.X * films.LocalScale.X, Is.LessThan(window + 2), shelf.Node.Name);
+        }
     }
 
     [Test]
