@@ -9,6 +9,7 @@ public sealed class RatingDialog_Ctrl : RatingPrompt, IRatingFilter
     private static readonly Color Chosen = Color.Hex("ED0E67");
 
     private IParentPage? _parentCtrl;
+    private int _given;
 
     public required Text TapText { get; set; }
     public required Text LowRatingText { get; set; }
@@ -19,9 +20,10 @@ public sealed class RatingDialog_Ctrl : RatingPrompt, IRatingFilter
 
     public void SetRatingModule(IParentPage? page, DialogModule? module) => (_parentCtrl, Module) = (page, module);
 
-    /// <summary>Colours so many of the stars, from the first on.</summary>
+    /// <summary>Colours so many of the stars, from the first on; with 0 those that were given.</summary>
     public void HighlightStars(int count)
     {
+        count = count > 0 ? count : _given;
         for (var i = 0; i < Stars.Count; i++)
             Stars[i].Color = i < count ? Chosen : Color.White;
     }
@@ -32,6 +34,8 @@ public sealed class RatingDialog_Ctrl : RatingPrompt, IRatingFilter
         {
             _parentCtrl?.SelectTopic("Contact");
             ShowLowRatingObject();
+            _given = rating;
+            HighlightStars(rating);
             return;
         }
 

@@ -43,6 +43,9 @@ public sealed class RatingTests
         if (stars < 4)
         {
             Assert.That(HeadlessGame.Find("LowRatingText")!.IsActive);
+            InputState.Current.FeedPointer(default);
+            _game.Step();
+            Assert.That(dialog.Stars.Count(star => star.Color != Color.White), Is.EqualTo(stars), "what was given stays");
             _game.Tap("RatingFilterDialog/Panel/Close");
             _game.Step();
             Assert.That(Device.TimesSeenRatePrompt, Is.EqualTo(1));
