@@ -171,11 +171,16 @@ public sealed class DeepLinkManager : ManagerBase
                 yield break;
         }
 
-        // What is up already would lie over the new place, and news also over those that the link shows.
-        Managers.DialogManager.Remove(NewsAlertHandler.NewsDialog);
+        // What is up already would lie over the new place, or over what the link shows.
+        var display = names.ElementAtOrDefault(1) ?? "";
+        foreach (var open in Dialogs.Append(NewsAlertHandler.NewsDialog))
+        {
+            if (open != display || locations.CurrentLocationName != location)
+                Managers.DialogManager.Remove(open);
+        }
+
         if (locations.CurrentLocationName != location)
         {
-            Array.ForEach(Dialogs, name => Managers.DialogManager.Remove(name));
             OpeningDeepLink = true;
             locations.ForgetWishes();
             var hasEnded = false;
@@ -185,8 +190,11 @@ public sealed class DeepLinkManager : ManagerBase
 
         // The change may have failed, or a touch may have led elsewhere.
         _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
+        // An event fills the screen, and the child would not see what comes up behind it.
+        if (type == LinkType.Dialog)
+            yield return Step.Until(() => !Managers.EventManager.HasDialogOpen || locations.CurrentLocationName != location);
         if (locations.CurrentLocationName == location)
-            yield return Step.Through(LoadDisplay(names.ElementAtOrDefault(1) ?? "", type));
+            yield return Step.Through(LoadDisplay(display, type));
         OpeningDeepLink = false;
     }
 }

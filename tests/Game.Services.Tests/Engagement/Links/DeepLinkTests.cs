@@ -86,7 +86,7 @@ public sealed class DeepLinkTests
         // Each takes away what the one before has shown.
         foreach (var (link, dialog) in new[]
         {
-            ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("LabMap", ""),
+            ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("World-CaveFeature", "NewsDialog"), ("LabMap", ""),
             ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("ArcadeMap", ""),
         })
         {
