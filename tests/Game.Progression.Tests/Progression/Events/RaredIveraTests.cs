@@ -97,6 +97,7 @@ public sealed class RaredIveraTests
             if (said.Length > 0)
                 Assert.That(_game.Sounds, Does.Contain(said));
             Assert.That(_game.Sounds.Contains("RaredIvera_FTUE1"), Is.EqualTo(day >= 0));
+            Assert.That(_game.Sounds, Does.Not.Contain("RaredIvera_Task1Reveal"), "it sends the child to a task");
             Assert.That(SaveUtil.Quests.AwardedStickers, Is.Empty);
         }
     }

@@ -44,6 +44,9 @@ public sealed partial class RaredIveraLocation : LocationController
     /// <summary>The event takes place and has begun.</summary>
     public bool FirstTaskAvailable { get; private set; }
 
+    /// <summary>A day has begun whose task is still to be done.</summary>
+    public bool HasTask => _currentTaskIndex >= 0;
+
     private IReadOnlyList<EventRewards> Rewards => _eventInfo?.EventRewards ?? [];
 
     protected override void Initialize()

@@ -46,7 +46,8 @@ public sealed partial class RaredIveraLocker : Component
         if (string.IsNullOrEmpty(SaveUtil.Misc.DataSet.GetValue(Opened)))
         {
             Hub!.PlaySoundQueued("RaredIvera_FTUE2");
-            Hub.PlaySoundQueued("RaredIvera_Task1Reveal");
+            if (Hub.HasTask)
+                Hub.PlaySoundQueued("RaredIvera_Task1Reveal");
             RaredIveraLocation.Remember(Opened, "TRUE");
             FxLocker.InteriorFX();
         }
