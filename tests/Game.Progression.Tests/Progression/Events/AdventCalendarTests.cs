@@ -99,7 +99,8 @@ public sealed class AdventCalendarTests
         OpenCalendar(game);
         game.Tap("Window2");
         game.Tap("Window4");
-        Assert.That(game.Sounds.Where(sound => sound.StartsWith("Advent_Peek") || sound.StartsWith("Advent_Knock")),
+        // Each sounds a little different every time.
+        Assert.That(game.Sounds.Select(sound => sound.Split('-')[0]).Where(sound => sound is "Advent_Peek" or "Advent_Knock"),
             Is.EqualTo(["Advent_Peek", "Advent_Knock"]));
     }
 
