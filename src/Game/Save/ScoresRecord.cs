@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Pelmora.Save;
 
-/// <summary>Scores by key. Whoever changes one saves the record by force.</summary>
+/// <summary>The best scores by key. Whoever changes one saves the record by force.</summary>
 public sealed class ScoresRecord : MergedRecord<ScoresRecord>
 {
     [JsonInclude] private DataSetData _dataSet = new();
@@ -18,10 +18,11 @@ public sealed class ScoresRecord : MergedRecord<ScoresRecord>
             || ours.FloatData.Any(entry => theirs.GetFloatScore(entry.Key) != entry.Value);
         merge.Section("Local Changes:");
         merge.LocalChanged = theirs.IntData.Count + theirs.FloatData.Count > 0;
+        // A child may have played better meanwhile, without a connection.
         foreach (var entry in theirs.IntData)
-            ours.SetIntScore(entry.Key, entry.Value);
+            ours.SetIntScore(entry.Key, Math.Max(entry.Value, ours.GetIntScore(entry.Key)));
         foreach (var entry in theirs.FloatData)
-            ours.SetFloatScore(entry.Key, entry.Value);
+            ours.SetFloatScore(entry.Key, Math.Max(entry.Value, ours.GetFloatScore(entry.Key)));
     }
 
     public sealed class DataSetData

@@ -36,6 +36,10 @@ public sealed class RecordTests
         "{'_dataSet':{'_data':[{'_key':'a','_value':'3'}]}}",
         "'_value':'3'", "'_value':'2'", "both",
         TypeArgs = [typeof(MiscRecord)], TestName = "Texts follow the cloud")]
+    [TestCase("{'_dataSet':{'_intData':[{'_key':'a','_value':12},{'_key':'b','_value':3}]}}",
+        "{'_dataSet':{'_intData':[{'_key':'a','_value':5},{'_key':'b','_value':4}]}}",
+        "'_value':12", "'_value':4", "both",
+        TypeArgs = [typeof(ScoresRecord)], TestName = "The best score stays the best")]
     [TestCase("{'_dataSet':{}}", "{'_dataSet':{'_data':[{'_key':'a','_time':9,'_count':4}]}}",
         "'_time':9,'_count':4", "", "local",
         TypeArgs = [typeof(TimesRecord)], TestName = "Counts come along with their times")]
