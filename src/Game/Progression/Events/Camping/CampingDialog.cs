@@ -43,6 +43,9 @@ public sealed partial class CampingDialog : DialogController
     /// <summary>Lies over everything while something shows itself.</summary>
     public required Node RewardPopup { get; set; }
     public required Graphic RewardPopupBackground { get; set; }
+
+    /// <summary>A touch anywhere takes what shows itself.</summary>
+    public required Button RewardTouches { get; set; }
     public required Node RewardEffect { get; set; }
     public required Node RewardPlacedEffect { get; set; }
     public required Node CompletePopup { get; set; }
@@ -150,7 +153,7 @@ public sealed partial class CampingDialog : DialogController
     {
         FitIntoWindow();
         Drift();
-        if (InputState.Current.Touches.Count > 0)
+        if (RewardTouches.IsPressed)
             OnTap();
     }
 
