@@ -13,6 +13,8 @@ public sealed class Notebook : Component
     public void Add(object line) => Lines.Add(line.ToString()!);
 }
 
+public sealed class LeadsBack : Component, ILeadsBack;
+
 public sealed class PointerTests
 {
     private const string Listening = """
@@ -100,6 +102,26 @@ public sealed class PointerTests
         app.Tap(0, 0);
         app.Step((int)(pause * 60));
         app.Tap(aside, 0);
+        Assert.That(Read(), Is.EqualTo(clicked));
+    }
+
+    [TestCase("", "A B", TestName = "A finger that drums gets on after a second")]
+    [TestCase("<LeadsBack />", "A", TestName = "It does not leave what it has never seen")]
+    public void ThreeTapsInAQuickRhythm(string meaning, string clicked)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas($"""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" />{meaning}</Node>
+            """);
+        canvas.FindNode("A")!.Get<Button>().Clicked.Add(() => canvas.FindNode("B")!.IsSwitchedOn = true);
+        for (var tap = 0; tap < 3; tap++)
+        {
+            app.Tap(0, 0);
+            app.Step(30);
+        }
+
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 

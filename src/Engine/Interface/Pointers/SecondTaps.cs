@@ -6,6 +6,11 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Interface.Pointers;
 
 /// <summary>
+/// Beside a button that closes or leaves something. A finger that drums on what was there before never gets to it, however long.
+/// </summary>
+public interface ILeadsBack;
+
+/// <summary>
 /// Small children tap twice where they mean to tap once. The second tap is for what the first one met, and not for a button or an
 /// item of a list that has moved or risen under the finger since. What stands in a scene takes every tap.
 /// </summary>
@@ -34,8 +39,12 @@ internal sealed class SecondTaps
     public void Judge(PointerEvent pointer)
     {
         _taps.RemoveAll(static tap => Now - tap.Seconds > LongestPauseSeconds);
-        if (pointer is { ClickTarget: { } target, Under.IsInterface: true } && HasComeSince(target, pointer.Position))
+        if (pointer is { ClickTarget: { } target, Under.IsInterface: true }
+            && FindTapBefore(target, pointer.Position) is { } earlier)
         {
+            // Elsewhere a child that drums gets on after a second.
+            if (target.Find<ILeadsBack>() != null)
+                _taps.Add(earlier with { Seconds = Now });
             pointer.MayClick = false;
             if (pointer.PressTarget == target)
                 pointer.PressTarget = null;
@@ -64,11 +73,12 @@ internal sealed class SecondTaps
             _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)));
     }
 
-    private bool HasComeSince(Node target, Vector2 place)
+    /// <summary>A tap here that did not find the target yet, or found it elsewhere.</summary>
+    private Tap? FindTapBefore(Node target, Vector2 place)
     {
         var thing = ThingAt(target, place);
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
-        return _taps.Exists(tap => Vector2.Distance(tap.Place, place) < Reach
+        return _taps.Find(tap => Vector2.Distance(tap.Place, place) < Reach
             && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
                 || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }

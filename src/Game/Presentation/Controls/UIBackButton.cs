@@ -1,10 +1,12 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Presentation.Controls;
 
 /// <summary>
 /// Lets the escape key press the button on its node. Of several, only the uppermost answers: a message closes, and what lies
 /// under it stays.
 /// </summary>
-public sealed class UIBackButton : Component
+public sealed class UIBackButton : Component, ILeadsBack
 {
     private const double PauseSeconds = 0.5;
 
