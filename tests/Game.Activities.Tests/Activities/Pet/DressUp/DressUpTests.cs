@@ -95,6 +95,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         TestName = "A costume displaces hat, chain and socks")]
     [TestCase("Costume_Bee Chest_Bell Hat_Crown", "Chest_Bell Hat_Crown", TestName = "A hat displaces a costume")]
     [TestCase("Top_Stars Hat_Cap", "Hat_Cap", TestName = "What a hat minds comes off")]
+    [TestCase("Costume_Astronaut Top_Bows", "Top_Bows", TestName = "Bows do not vanish in a helmet")]
     public void Displacing(string putOn, string worn)
     {
         Visit();
