@@ -196,9 +196,8 @@ public sealed class DrawingScreenTests
     {
         _child.Game.Tap("ToolBox/Show/Open");
         _child.Reach("ColoringToolsDialog");
-        return [.. Managers.Inventory.GetItemList<ToolItem>(InvType.Tool).Select(tool => tool.Type).Where(IsInBox)];
-
-        bool IsInBox(ToolType tool) =>
-            _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<Tool_Module>().Any(tile => tile.Type == tool);
+        var row = _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").ToolsScroll;
+        return [.. Managers.Inventory.GetItemList<ToolItem>(InvType.Tool)
+            .Where(tool => row.GetDataItemById(tool.Id) != null).Select(tool => tool.Type)];
     }
 }

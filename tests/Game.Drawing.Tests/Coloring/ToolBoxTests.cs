@@ -138,6 +138,16 @@ public sealed class ToolBoxTests
         Assert.That((Box.IsExited, Launch.IsShowing("Coloring")), Is.EqualTo((true, true)));
     }
 
+    [TestCase(960, 600)]
+    [TestCase(1280, 360, TestName = "On a very wide screen the tools are as large as usual")]
+    public void SizeOfTheTools(int width, int height)
+    {
+        App.Current.Get<Screen>().Resize(width, height);
+        _child.Game.Advance(1);
+        Press("ToolBox/Show/Open");
+        Assert.That(Box.ToolsScroll.Node.LocalScale.X, Is.EqualTo(0.82f).Within(0.01f));
+    }
+
     [TestCase(480, 360)]
     [TestCase(840, 360)]
     public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)

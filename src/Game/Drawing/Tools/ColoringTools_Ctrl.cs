@@ -211,7 +211,7 @@ public sealed class ColoringTools_Ctrl : DialogController
             Managers.Inventory.GetItemList<ToolItem>(InvType.Tool),
             tool => !_toolExcludes.Contains(tool.Id) && (_tools.Count == 0 || _tools.Contains(tool.Id)));
         LoadDefaultTool(tools);
-        (ToolsScroll.HorzSpacing, ToolsScroll.Width) = (ToolDistance, tools.Length);
+        (ToolsScroll.HorzSpacing, ToolsScroll.Width) = (ToolDistance, Math.Min(ToolsScroll.Width, tools.Length));
         ToolsScroll.SetItems(tools, this, InvType.Tool, "Tool_Swatch", _selectedTool);
         ToolsScroll.SetSelected(_selectedTool);
     }
