@@ -186,6 +186,15 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
+    /// <summary>What was let go of high in the sky is seen to land.</summary>
+    public void FollowToGround()
+    {
+        var place = CameraPosition;
+        var height = world.DistrictAt(place).Landing.Y;
+        if (!world.IsInSpace && place.Y > height + RiseWithinDistrict + 1)
+            PanCamera(place with { Y = height }, MathF.Max((place.Y - height) * 0.1f, 1), restartZoomHold: false, remember: true);
+    }
+
     /// <summary>The next visit begins above the ground, also when the view was left in the empty sky.</summary>
     public void RememberGround()
     {
@@ -379,7 +388,7 @@ public sealed class WorldCamera(WorldEnvironment world)
             return;
         carried.SetObjectPosition(carried.MoveTarget.Position + way);
         if (carried.ShadowManager is { } shadow)
-            carried.SetShadowPosition(shadow.Target + way);
+            carried.SetShadowPosition(world.FindGround(carried.MoveTarget.Position) ?? shadow.Target + way);
     }
 
     private void Arrive(bool restartZoomHold, bool remember)

@@ -270,13 +270,15 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public override void OnDragStart(Vector2 position)
     {
         _camera.OnDragStart();
-        base.OnDragStart(position);
+        if (!_flights.GiveBack())
+            base.OnDragStart(position);
     }
 
     public override void OnDragEnd(Vector2 position)
     {
         _camera.OnDragEnd();
-        ReleaseDragged(position);
+        if (!_flights.TakeAlong() && CurrentObject is var carried && ReleaseDragged(position) && carried.Exists())
+            _camera.FollowToGround();
     }
 
     public override void OnUp(Vector2 position) => _camera.OnUp();

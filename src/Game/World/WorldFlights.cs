@@ -11,6 +11,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
 
+    /// <summary>The child has let go of something on the way, where no ground is. It comes along, and falls on arrival.</summary>
+    public bool HasPassenger { get; private set; }
+
     /// <summary>Frees what the district before has used, while the camera stands still.</summary>
     public static IEnumerator<Step> UnloadAssets()
     {
@@ -59,6 +62,12 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
         }
     }
+
+    /// <summary>The finger lets go. False while there is nothing to take along.</summary>
+    public bool TakeAlong() => HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
+
+    /// <summary>The next finger has it again. False when there is no passenger.</summary>
+    public bool GiveBack() => HasPassenger && !(HasPassenger = false);
 
     private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
         destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
@@ -115,15 +124,16 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 foreach (var leg in departure)
                     yield return Step.Through(leg);
                 yield return Step.Through(WaitForSceneRoutine(district.Scene));
-                if (world.HasGivenUpLoading)
-                    yield break;
-                foreach (var leg in arrival)
+                foreach (var leg in world.HasGivenUpLoading ? [] : arrival)
                     yield return Step.Through(leg);
             }
             finally
             {
                 FlyingTo = null;
             }
+
+            if (GiveBack())
+                world.ReleaseDragged(InputState.Current.Pointer);
         }
     }
 

@@ -105,8 +105,8 @@ public sealed class DistrictTests
         Assert.That(Launch.IsShowing("NavigationDialog"), "the next screen keeps its way back");
     }
 
-    [TestCase(0.5f, TestName = "A pet that is let go of between two districts finds a floor")]
     [TestCase(7, TestName = "A pet that is held through a flight comes along")]
+    [TestCase(0.5f, TestName = "So does one that is let go of on the way")]
     public void CarriedUp(float secondsHeldOn)
     {
         var world = _game.StartInWorld(District.MainStreet, x: 30);
@@ -126,9 +126,40 @@ public sealed class DistrictTests
         _game.Advance(secondsHeldOn);
         InputState.Current.Feed(0, TouchPhase.Ended, top with { Y = top.Y * 0.6f });
         _game.Advance(6);
-        if (secondsHeldOn < 1)
-            _game.LookAt(new(30, pet.Node.Position.Y > world.LoadCloudHeight ? 62 : 5, -15));
+        Assert.That(Present, Does.Not.Contain("WorldMainStreet"));
+        Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
         _game.Until(() => pet is { IsFree: true, Agent.IsOnFloor: true }, 10);
+    }
+
+    [Test]
+    public void APetThatFallsOutOfTheSkyIsSeenToLand()
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: 30);
+        var pet = world.Characters[0];
+        pet.PutAt(new(30, 0, 1));
+        var top = HoldUp(pet.Node);
+        _game.Until(() => world.CameraPosition.Y > 18, 5);
+        InputState.Current.Feed(0, TouchPhase.Ended, top);
+        _game.Advance(4);
+        Assert.That((world.CameraMovementDisabled, MathF.Round(world.CameraPosition.Y)), Is.EqualTo((false, 5f)));
+        Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
+    }
+
+    [TestCase("WorldCave", 2)]
+    [TestCase("WorldClouds", 31)]
+    [TestCase("WorldSpace", 4)]
+    [TestCase("WorldMainStreet", 18)]
+    [TestCase("WorldNeighborhood", 20)]
+    public void NoHouseHidesWhatIsCarried(string district, float x)
+    {
+        var world = _game.StartInWorld(District.Named(district)!, x);
+        var pet = world.Characters[0];
+        pet.PutAt(new(x, world.CameraPosition.Y - 5, 1));
+        HoldUp(pet.Node, height: 0.6f);
+        _game.Advance(1);
+        Assert.That(pet.IsDragging);
+        Assert.That(Renderer.Current.IsCovered(
+            world.CameraPosition, pet.Node.Position + Vector3.UnitY, node => !node.IsBelow(pet.Node)), Is.False);
     }
 
     [TestCase("WorldNeighborhood", 103, "Basketball", TestName = "A ball is held up above the hoop")]
@@ -198,11 +229,11 @@ public sealed class DistrictTests
 
     private static float HeightInView(Vector3 place) => World.EnvCam.WorldToViewport(place).Y;
 
-    private Vector2 HoldUp(Node thing)
+    private Vector2 HoldUp(Node thing, float height = 0.97f)
     {
         _game.Step();
         var from = World.EnvCam.WorldToScreen(thing.Position + Vector3.UnitY * 0.5f).AsVector2();
-        var top = _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f);
+        var top = _game.App.Get<Screen>().Size * new Vector2(0.5f, height);
         InputState.Current.Feed(0, TouchPhase.Began, from);
         for (var i = 1; i <= 20; i++)
         {
