@@ -12,8 +12,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>When the view is drawn back, that place is before all floors.</summary>
     private const float DepthOfCalledPet = 30;
-    private const float LongestSecondsInTheAir = 7;
-    private const float SecondsUntilItFloats = 1.5f;
+    private const float LongestSecondsInTheAir = 2;
     private const float ReachOfSpace = 40;
 
     private static readonly string[] Cheers =
@@ -180,7 +179,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
             yield return Step.Through(HangInTheAir(pet, hung => seconds = hung));
 
         if (!IsTakenByChild(pet))
-            yield return Step.Through(seconds < 1 ? Alight(pet, pan) : Fall(pet));
+            yield return Step.Through(seconds < 1 ? Alight(pet, pan) : Fall(pet, pan));
         ShowShadow(pet, true);
     }
 
@@ -191,7 +190,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         yield return Step.Seconds(0.25f);
 
         var (seconds, hasAppeared) = (0f, false);
-        for (; seconds < (world.IsInSpace ? SecondsUntilItFloats : LongestSecondsInTheAir) && !IsTakenByChild(pet)
+        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet)
             && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
         {
             if (seconds > 0.5f && !hasAppeared)
@@ -228,7 +227,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         yield return Step.Seconds(1.25f);
     }
 
-    private IEnumerator<Step> Fall(Character pet)
+    private IEnumerator<Step> Fall(Character pet, bool pan)
     {
         // As if it were picked up and let go of, but without the map's finger, which may be carrying something else.
         if (pet.DragEnvObject is { } drag)
@@ -239,6 +238,8 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
             world.ForceDropObject(drag);
         }
 
+        if (pan)
+            camera.FollowToGround();
         yield return Step.Seconds(1.25f);
         ShowShadow(pet, true);
         yield return Step.Seconds(1.25f);

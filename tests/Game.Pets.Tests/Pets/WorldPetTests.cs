@@ -63,8 +63,9 @@ public sealed class WorldPetTests : AmongPets
         var hasArrived = false;
         Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
         World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
-        Play.Until(() => hasArrived, 12);
+        Play.Until(() => hasArrived, 8);
         Assert.That(Vector3.Distance(pet.Node.Position, new(10, 0, 0)), Is.LessThan(3));
+        Assert.That(Fingers.IsOnScreen(pet.Node), "the view comes down with a pet that falls");
         Assert.That((pet.IsFree, pet.ModelObject.IsActive, World.CameraMovementDisabled), Is.EqualTo((true, true, false)));
         Assert.That(Play.Sounds.Where(heard => heard.Contains("Spawning", StringComparison.Ordinal)), Is.EqualTo([sound]));
     }
