@@ -118,8 +118,8 @@ public sealed class CosmicPizzaTests
         streak.Node.IsSwitchedOn = true;
         streak.DisplayStreak(score);
         _game.Advance(3);
-        Assert.That((streak.HighScoreBoxes.Count(box => box.Node.IsActive),
-            streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox).Count(box => box.Node.IsActive)), Is.EqualTo((best, score)));
+        var (old, own) = (streak.HighScoreBoxes, streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox));
+        Assert.That((old.Count(box => box.Node.IsActive), own.Count(box => box.Node.IsActive)), Is.EqualTo((best, score)));
     }
 
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
