@@ -71,7 +71,11 @@ public sealed partial class CrayonSortLocation
     private bool TryPutInBox(CrayonSortCrayon crayon, Vector2 position)
     {
         if (CheckRay<CrayonSortBox>(position) is not { } box)
+        {
+            Managers.SoundManager.PlaySound("General_ObjectDrop");
             return false;
+        }
+
         if (box.IsFull || !LabPalette.AreSame(box.CurrentColor, crayon.CurrentColor))
         {
             box.OnIncorrect();

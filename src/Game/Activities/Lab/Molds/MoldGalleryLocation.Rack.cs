@@ -102,6 +102,19 @@ public sealed partial class MoldGalleryLocation
         return shelf;
     }
 
+    /// <param name="place">where the rack is touched</param>
+    private bool IsOnFreePlace(Vector3 place)
+    {
+        for (var number = _molds.Count; number < _shelves.Count * MoldsPerShelf; number++)
+        {
+            var stand = _shelves[number / MoldsPerShelf].Molds.ToWorld(new(MoldsXSpacing * (number % MoldsPerShelf), 0, 0));
+            if (MathF.Abs(place.X - stand.X) < MoldsXSpacing / 2 && place.Y > stand.Y && place.Y < stand.Y + ShelfYSpacing * 0.7f)
+                return true;
+        }
+
+        return false;
+    }
+
     private void DestroyMolds()
     {
         foreach (var cast in _molds.Where(cast => cast.Exists()))

@@ -89,12 +89,14 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
             this.PlayOwnSound("MoldGallery_Empty");
     }
 
-    /// <summary>The cast under the finger hops.</summary>
+    /// <summary>The cast under the finger hops. A free place tells what could be there.</summary>
     private void OnTap(Vector2 position)
     {
         var place = EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z));
         if (_molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is { } touched)
             touched.Node.FindOrAdd<Hop>().Play();
+        else if (IsOnFreePlace(place))
+            this.PlayOwnSound("MoldGallery_Empty");
     }
 
     private void MoveRack(float height)
