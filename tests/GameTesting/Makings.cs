@@ -66,6 +66,12 @@ public static class Makings
         /// <summary>Begins a page, or goes on with it on a later visit.</summary>
         public void ColorPage()
         {
+            game.OpenPage();
+            game.DrawAndLeave();
+        }
+
+        public void OpenPage()
+        {
             game.Reach("BookBrowser");
             game.Advance(1.5f);
             game.Tap(0.45f, 0.25f);
@@ -76,7 +82,7 @@ public static class Makings
                 game.Tap("GoOn");
             }
 
-            game.DrawAndLeave();
+            game.Reach("ColoringHud");
         }
 
         public void ColorPixels()

@@ -50,6 +50,8 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     protected override bool WouldLoseWork =>
         IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
 
+    protected override bool HasPicture => IsContinued || Surface.HasWork;
+
     protected override Rect Work
     {
         get

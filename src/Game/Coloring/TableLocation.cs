@@ -37,6 +37,9 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     protected static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>(HudDialog);
     protected bool IsTracing => PageType == ColoringType.Tracing;
 
+    /// <summary>There is something on the page.</summary>
+    protected abstract bool HasPicture { get; }
+
     protected override IEnumerator<Step> InitializeAsync()
     {
         var start = Clock.Seconds;
@@ -126,6 +129,9 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     {
         if (_coloringTime <= RewardTimeLimits.X)
         {
+            // An event that has sent the child gets its picture, however quickly that was made.
+            if (HasPicture)
+                Managers.EventManager.CompleteActivity(activity);
             done();
             return;
         }

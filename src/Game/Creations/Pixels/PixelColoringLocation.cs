@@ -27,6 +27,8 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     public override string CreativeId => _page?.Id ?? "";
     public ISurfaceManager? SurfaceManager => Surface;
 
+    protected override bool HasPicture => Surface.IsWorthKeeping || Surface.Coloring.PixelData is { HasColor: true };
+
     public void SetPixelData(PixelPage page)
     {
         _page = page;

@@ -143,6 +143,22 @@ public sealed class RaredIveraTests
             Assert.That(SaveUtil.Quests.AwardedStickers, Is.EqualTo(new[] { EventId }));
     }
 
+    [TestCase(false, TestName = "A lunch box whose page was only looked at is not praised")]
+    [TestCase(true, TestName = "One that was painted quickly is")]
+    public void LunchBox(bool paints)
+    {
+        using (_game = Play(FirstMorning.AddDays(1)))
+        {
+            _game.Tap("Day2/Sign");
+            _game.OpenPage();
+            if (paints)
+                _game.Drag(0.3f, new(0.4f, 0.5f), new(0.6f, 0.6f));
+            _game.Press("Escape");
+            _game.Reach(Room);
+            Assert.That(SaveUtil.Events.EarnedRewardIDs.Contains(EventId + "LunchBox"), Is.EqualTo(paints));
+        }
+    }
+
     [Test]
     public void TheBottleKeepsItsDrawingUntilThereIsAnotherOne()
     {

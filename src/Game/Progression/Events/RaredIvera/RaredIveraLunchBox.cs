@@ -24,7 +24,6 @@ public sealed class RaredIveraLunchBox : Component
         fromBooks.Set(DestinationKey.BackOverride, hub.Name);
         if (_pageID.Length == 0)
             _pageID = FirstPage;
-        Signal.Send(SignalType.ActivityComplete, "Coloring");
         hub.GoAndPlay(new(ActivityLauncherType.ColoringBooks)
         {
             ContentID = _pageID,
