@@ -130,6 +130,10 @@ public sealed class LibraryTests
         child.Reach("ColoringHud");
         child.GoBack(list);
         Assert.That(Drawings(), Has.Length.EqualTo(2), "the sheet waits there, even with nothing on it");
+        child.Game.Tap(Drawings()[0].Container);
+        child.Reach("ColoringHud");
+        child.GoBack(list);
+        Assert.That(Drawings(), Has.Length.EqualTo(2), "nobody needs two of them");
         child.Game.Tap(Drawings()[1].Container);
         child.Reach("ColoringHud");
         child.Draw();

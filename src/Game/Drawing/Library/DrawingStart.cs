@@ -22,9 +22,9 @@ internal static class DrawingStart
             table.FromWorld = canvasId != null;
             table.SetPageType(type);
             if (newPage)
-                id = type == ColoringType.FreeDrawGlow
+                id = FindWaitingSheet(type) ?? (type == ColoringType.FreeDrawGlow
                     ? ColoringSerialization.GenerateFreeDrawGlowId()
-                    : ColoringSerialization.GenerateFreeDrawId();
+                    : ColoringSerialization.GenerateFreeDrawId());
             if (canvasId != null)
                 Managers.ArtOrganizer.SetWorldCanvasInfo(canvasId, id);
             if (type == ColoringType.Coloring && Managers.ArtOrganizer.GetPage(id) is { } page)
@@ -36,4 +36,19 @@ internal static class DrawingStart
             table.SetColoringSavePageId(id, !newPage);
         }, destinationDetails: type.ToString());
     }
+
+    /// <summary>
+    /// A white sheet that was begun before and is still empty, if there is one: a child who only looks does not fill the line.
+    /// </summary>
+    private static string? FindWaitingSheet(ColoringType type)
+    {
+        var art = Managers.ArtOrganizer;
+        var sheets = type == ColoringType.FreeDrawGlow ? art.FreeDrawGlowPages : art.FreeDrawPages;
+        return sheets.Select(sheet => sheet.PageId)
+            .FirstOrDefault(id => ColoringSerialization.IsBlank(id) && PaperColors.Find(id) == null && !IsMeantForOthers(id));
+    }
+
+    /// <summary>It would appear on a wall, or in an event's locker.</summary>
+    private static bool IsMeantForOthers(string id) =>
+        SaveUtil.WorldArt.ArtIds.Contains(id) || SaveUtil.Misc.DataSet.Data.Any(entry => entry.Value == id);
 }
