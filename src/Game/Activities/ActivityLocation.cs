@@ -33,7 +33,8 @@ public abstract class ActivityLocation : LocationController
     public bool EditorTestOnboarding { get; set; }
 
     public override bool ShowBars => false;
-    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : Map;
+    public override string Parent =>
+        Managers.BackendManager.IsWorldEnabled ? Managers.LocationManager.StartOfJourney : Map;
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }

@@ -71,6 +71,21 @@ public sealed class StudioTests
         Assert.That(CameraX, Is.Zero);
     }
 
+    [TestCase("LabMap", 7.8f, "ColorPop", "ColorPopGame")]
+    [TestCase("ColoringMap", 3.8f, "Glow", "GlowBrowser")]
+    [TestCase("LearningMap", -6.4f, "Shapes", "ShapesGame")]
+    [TestCase("LearningMap", -10.2f, "Stickers", "QuestScene")]
+    public void TheWayBackFromAStationLeadsToIt(string room, float x, string station, string location)
+    {
+        Start(room);
+        LookAt(x);
+        TapSignOf(station);
+        Arrive(location);
+        Managers.LocationManager.GoBack();
+        Arrive(room);
+        Assert.That(CameraX, Is.EqualTo(x).Within(1));
+    }
+
     [TestCase("6.5", 6.5f)]
     [TestCase("far", 0)]
     [TestCase("NaN", 0)]

@@ -68,7 +68,7 @@ public abstract class LocationController : Component, ILoadsSounds
     public bool IsActive => _state.Is(LocationState.Active);
     public bool IsExiting => _state.Is(LocationState.Exiting);
 
-    /// <summary>Children set out from here. What the last journey was for is forgotten when they are back.</summary>
+    /// <summary>Children set out from here and come back here. What the last journey was for is forgotten then.</summary>
     public virtual bool BeginsJourneys => false;
 
     /// <summary>Very wide windows get bars at their sides.</summary>

@@ -11,6 +11,7 @@ public sealed class LocationManager : ManagerBase
 {
     [NamesLocation] private const string TitleLocation = "TitleSplash";
     [NamesLocation] private const string RecoveryLocation = "ErrorRecovery";
+    [NamesLocation] private const string World = "World";
 
     private readonly Dictionary<string, SaveFile> _locationStateHistory = [];
     private readonly Queue<TransitionRequest> _transitionQueue = [];
@@ -30,6 +31,9 @@ public sealed class LocationManager : ManagerBase
     public string CurrentLocationName => CurrentLocation?.Name ?? "";
     public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
     public string PreviousLocationName { get; private set; } = "";
+
+    /// <summary>Where the child has set out from, and expects to come back to.</summary>
+    public string StartOfJourney { get; private set; } = World;
 
     public override IEnumerator<Step> RunInitialization()
     {
@@ -289,7 +293,11 @@ public sealed class LocationManager : ManagerBase
             // What the game was started with is only for the first location.
             _locationStateHistory.Remove("");
             if (location.BeginsJourneys)
+            {
+                StartOfJourney = location.Name;
                 ForgetWishes();
+            }
+
             location.Do(() => location.Begin(received));
             yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
         }

@@ -55,6 +55,7 @@ public abstract class StudioLocation : LocationController
         // Who goes from room to room brings along what a third one has noted for its own return.
         if (LocationStateInfo.Get(DestinationKey.CameraRoom, Name) != Name)
             SaveReturnData(LocationStateInfo, returnFrom: "");
+        WorldEnvironment.ForgetStation();
         base.Initialize();
     }
 

@@ -8,7 +8,9 @@ public sealed class QuestLocation : LocationController
     private readonly List<QuestRewards> _earnedRewards = [];
 
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
-    [NamesLocation] public string BackLocation { get; set; } = "World";
+
+    /// <summary>Where back leads; empty for where the child has set out from.</summary>
+    [NamesLocation(MayBeEmpty = true)] public string BackLocation { get; set; } = "";
 
     /// <summary>All that the book can hold, in its order.</summary>
     public required IReadOnlyList<QuestRewards> Rewards { get; set; }
@@ -18,7 +20,7 @@ public sealed class QuestLocation : LocationController
     public IReadOnlyList<QuestRewards> EarnedRewards => _earnedRewards;
 
     public override bool ShowBars => false;
-    public override string Parent => BackLocation;
+    public override string Parent => BackLocation.Length > 0 ? BackLocation : Managers.LocationManager.StartOfJourney;
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/quests/general"];
 
     public override void Terminate()
