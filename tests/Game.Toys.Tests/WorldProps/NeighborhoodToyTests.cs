@@ -283,6 +283,16 @@ public sealed class NeighborhoodToyTests
         Assert.That(Count(sound), Is.InRange(1, 2));
     }
 
+    [Test]
+    public void ACartStaysBeforeAPortal()
+    {
+        var wagon = _play.Named("Wagon");
+        var portal = _play.All<PetPortal>().MinBy(portal => Vector3.Distance(portal.Node.Position, wagon.Position))!.Node.Position;
+        _play.LookAt(wagon);
+        _play.Carry(wagon.Position + Vector3.UnitY * 0.4f, portal + Vector3.UnitY);
+        Assert.That(wagon.Position.Z, Is.LessThan(portal.Z));
+    }
+
     [TestCase(0, Shot.Swish)]
     [TestCase(45, Shot.BackboardBasket)]
     [TestCase(60, Shot.BackboardRimMiss)]

@@ -34,9 +34,13 @@ public class PullAlongController : Constrainer
 
     public void OnDrag((Vector2 Position, Vector2 Delta) drag)
     {
-        if (IsDragging && Managers.LocationManager.GetCurrentLocationController()?.SceneCamera is { } camera
-            && PhysicsWorld.Current.Ray(camera.ScreenRay(drag.Position), FingerReach, MapLayers.Ground) is { } ground)
-            SetDestination(ground.Point);
+        if (!IsDragging || Managers.LocationManager.GetCurrentLocationController()?.SceneCamera is not { } camera
+            || PhysicsWorld.Current.Ray(camera.ScreenRay(drag.Position), FingerReach, MapLayers.Ground | MapLayers.Obstacles)
+                is not { } met)
+            return;
+        // Under a finger that lies on a portal the ground is behind it, where nobody would find the cart again.
+        var isGround = (1 << met.Collider.Node.Layer & MapLayers.Ground) != 0;
+        SetDestination(isGround ? met.Point : met.Point with { Y = Node.Position.Y });
     }
 
     public void OnEndDrag()
