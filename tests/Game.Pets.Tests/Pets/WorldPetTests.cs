@@ -9,6 +9,27 @@ public sealed class WorldPetTests : AmongPets
 {
     private static List<string> Ids => World.Characters.ConvertAll(pet => pet.Id);
 
+    [TestCase(false, 1)]
+    [TestCase(true, 0)]
+    public void ATapBesideASleepingPetIsNotForIt(bool sleeps, int giggles)
+    {
+        ArriveQuietly(1);
+        var pet = Stand("Own00", 30);
+        if (sleeps)
+        {
+            var sleep = new SleepAction();
+            sleep.Init(pet);
+            pet.Brain!.SetAction(sleep, null, immediate: true);
+        }
+
+        Play.Advance(0.5f);
+        var beside = OnScreen(pet.Node.Position + new Vector3(0.8f, 1, 0));
+        Finger(TouchPhase.Began, beside);
+        Finger(TouchPhase.Ended, beside);
+        Play.Advance(0.2f);
+        Assert.That(Play.Sounds.Count(sound => sound.StartsWith("Pet_Tickled", StringComparison.Ordinal)), Is.EqualTo(giggles));
+    }
+
     [Test]
     public void TheRecentPetsComeFirstAndOneMoreSendsTheLastHome()
     {
