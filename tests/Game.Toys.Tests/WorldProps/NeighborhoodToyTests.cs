@@ -293,6 +293,17 @@ public sealed class NeighborhoodToyTests
         Assert.That(wagon.Position.Z, Is.LessThan(portal.Z));
     }
 
+    [Test]
+    public void ACartIsPulledByItsBodyAndTakesTheCameraAlong()
+    {
+        var cart = _play.Named("PullDuck");
+        _play.LookAt(cart);
+        var (start, view) = (cart.Position, _play.Map.EnvCam.Node.Position);
+        _play.Carry(start + Vector3.UnitY, start + new Vector3(6, 1, 0));
+        Assert.That(cart.Position.Z, Is.EqualTo(start.Z).Within(1), "it does not run behind what stands there");
+        Assert.That(_play.Map.EnvCam.Node.Position.X, Is.GreaterThan(view.X + 1));
+    }
+
     [TestCase(0, Shot.Swish)]
     [TestCase(45, Shot.BackboardBasket)]
     [TestCase(60, Shot.BackboardRimMiss)]

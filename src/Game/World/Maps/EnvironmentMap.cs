@@ -341,6 +341,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <inheritdoc cref="RestingPlaces.HasRoom"/>
     public bool HasRoom(EnvObject obj, Vector3 place) => _places.HasRoom(obj, place);
 
+    /// <inheritdoc cref="MapCamera.SlideForEdgeDrag"/>
+    public void SlideForEdgeDrag(Vector3 pulledTo) => _camera.SlideForEdgeDrag(pulledTo);
+
     /// <inheritdoc cref="CarryingHand.ForceDropObject"/>
     public void ForceDropObject(EnvObject envObject) => _hand.ForceDropObject(envObject);
     public Character? GetFocusedPet() => _pets.GetFocusedPet();
@@ -384,6 +387,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
             case InteractType.Custom:
                 if (CurrentTouchable.Exists())
                     CurrentTouchable.EndDrag(position);
+                _camera.ResetSlideSpeed();
                 SetTouchableInteraction(InteractType.None, null);
                 return true;
             default:

@@ -134,6 +134,7 @@ public sealed class MapCamera(EnvironmentMap map)
         ? top.Y - map.EnvCam.ViewportToWorld(seen with { Y = FreeShare }).Y
         : 0;
 
+    /// <summary>What is carried or pulled to the edge of the view takes the camera along.</summary>
     public void SlideForEdgeDrag(Vector3 carriedTo)
     {
         if (_edgeDragChecked || map.CameraMovementDisabled)

@@ -5,6 +5,9 @@ public class PullAlongController : Constrainer
 {
     private const float FingerReach = 2000;
 
+    /// <summary>The finger has hold of its body, and not of the ground far behind that.</summary>
+    private const float GripHeight = 1;
+
     /// <summary>It stops short of the finger, which would otherwise hide it.</summary>
     private const float NearEnoughSquared = 3;
     private const float BodyRate = 5;
@@ -34,13 +37,16 @@ public class PullAlongController : Constrainer
 
     public void OnDrag((Vector2 Position, Vector2 Delta) drag)
     {
-        if (!IsDragging || Managers.LocationManager.GetCurrentLocationController()?.SceneCamera is not { } camera
-            || PhysicsWorld.Current.Ray(camera.ScreenRay(drag.Position), FingerReach, MapLayers.Ground | MapLayers.Obstacles)
-                is not { } met)
+        if (!IsDragging || Managers.LocationManager.GetCurrentLocationController()?.SceneCamera is not { } camera)
             return;
-        // Under a finger that lies on a portal the ground is behind it, where nobody would find the cart again.
-        var isGround = (1 << met.Collider.Node.Layer & MapLayers.Ground) != 0;
-        SetDestination(isGround ? met.Point : met.Point with { Y = Node.Position.Y });
+        var (eye, view) = camera.ScreenRay(drag.Position);
+        // Above the horizon there is only the wall, and behind a portal nobody would find the cart again.
+        const int Reached = MapLayers.Ground | MapLayers.Walls | MapLayers.Obstacles;
+        if (PhysicsWorld.Current.Ray((eye - Vector3.UnitY * GripHeight, view), FingerReach, Reached) is not { Point: var place })
+            return;
+        place.Y = MathF.Min(place.Y, Node.Position.Y + GripHeight);
+        SetDestination(place);
+        EnvironmentMap.Current?.SlideForEdgeDrag(place);
     }
 
     public void OnEndDrag()
