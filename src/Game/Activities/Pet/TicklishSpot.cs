@@ -17,6 +17,7 @@ public sealed class TicklishSpot : TapSpot
 
     protected override void Answer()
     {
+        base.Answer();
         if (PetContainer.FindInChildren<Animator>() is not { } animator)
             return;
         var pet = PetContainer.FindInChildren<Character>();

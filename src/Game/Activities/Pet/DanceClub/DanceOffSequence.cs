@@ -10,6 +10,7 @@ public sealed partial class DanceOffSequence : Component
 {
     private const float PadSeconds = 0.5f;
     private const int GuidedRounds = 3;
+    private const float PatienceSeconds = 20;
 
     private readonly List<Direction> _currentSequence = [];
     private readonly Dictionary<string, TweenGroup> _tweens = [];
@@ -69,6 +70,17 @@ public sealed partial class DanceOffSequence : Component
     public void TapBottomLeft() => Tap(Direction.BottomLeft);
     public void TapBottomRight() => Tap(Direction.BottomRight);
 
+    /// <summary>The lead dances the row once more, for a child that did not watch.</summary>
+    public void ShowAgain()
+    {
+        if (!_canInput)
+            return;
+        _canInput = false;
+        StopHints();
+        ButtonLights.SpinOut();
+        Tweens("again").Wait(PadSeconds, ShowSequence);
+    }
+
     private static Direction GetRandomDirection() =>
         Chance.Value > 0.75f ? Direction.TopRight
         : Chance.Value > 0.66f ? Direction.TopLeft
@@ -93,9 +105,14 @@ public sealed partial class DanceOffSequence : Component
 
     private void StartSequence()
     {
+        _currentSequence.Add(GetRandomDirection());
+        ShowSequence();
+    }
+
+    private void ShowSequence()
+    {
         (_canInput, _movesRepeated) = (false, 0);
         InitialLights.SpinIn();
-        _currentSequence.Add(GetRandomDirection());
         Pet?.SetTrigger("Watch");
         FollowingAnimator.SetTrigger("Dance");
         HighlightLights(end: BeginInput);
@@ -124,6 +141,7 @@ public sealed partial class DanceOffSequence : Component
         InitialLights.SpinOut();
         ButtonLights.SpinIn(PadSeconds);
         ClickSequenceTutorial();
+        Tweens("again").Wait(PatienceSeconds, ShowAgain);
     }
 
     private void Tap(Direction direction)
@@ -135,13 +153,14 @@ public sealed partial class DanceOffSequence : Component
     /// <returns>Whether it was the right one.</returns>
     private bool TapButton(Direction direction)
     {
-        Tweens("tutorial").Kill();
-        Managers.OnboardingManager.Stop();
+        StopHints();
         var isRight = direction == _currentSequence[_movesRepeated++];
         if (!isRight)
             WrongInput();
         else if (_movesRepeated == _currentSequence.Count)
             Correct();
+        else
+            Tweens("again").Wait(PatienceSeconds, ShowAgain);
         ButtonLights.PressLight(direction);
         ButtonLights.PlayParticles(direction, isRight);
         return isRight;
@@ -196,6 +215,13 @@ public sealed partial class DanceOffSequence : Component
             Managers.OnboardingManager.Play(UiCamera,
                 new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
         });
+    }
+
+    private void StopHints()
+    {
+        Tweens("tutorial").Kill();
+        Tweens("again").Kill();
+        Managers.OnboardingManager.Stop();
     }
 
     /// <summary>All that is played through these ends when the child goes back to the records.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Activities.Pet;
 using Pelmora.Activities.Pet.DanceClub;
 using Pelmora.Testing.Watching;
 using static Pelmora.Testing.DanceOffs;
@@ -43,6 +44,22 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Tap("PlayAgain");
         Play.AwaitTurn(round: 1);
         Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
+    }
+
+    [TestCase(false, TestName = "Who waits sees the moves again")]
+    [TestCase(true, TestName = "Who touches the crayon sees the moves again")]
+    public void MovesAreShownAgain(bool asks)
+    {
+        Open("VersusAlbum");
+        Play.AwaitTurn(round: 1);
+        var row = DanceOff.CurrentSequence.ToArray();
+        if (asks)
+            Play.Tap(DanceOff.FollowPet.FindInChildren<TicklishSpot>()!.Node);
+        Play.Until(() => DanceOff.InitialLights.GetLight(row[0]).IsActive, asks ? 3 : 25);
+        Play.AwaitTurn(round: 1);
+        Assert.That(DanceOff.CurrentSequence, Is.EqualTo(row));
+        Play.TapPad(row[0]);
+        Play.AwaitTurn(round: 2);
     }
 
     [Test]
