@@ -63,10 +63,11 @@ public sealed partial class IceCreamLocation
         Managers.DialogManager.Hide(NavigationDialog);
         Log.Message($"Previous high score: {_highScore} - Score: {StackCount}");
         var isBest = StackCount > _highScore;
+        // The first tower of all lies alone in the middle.
+        ScoreStack2.Node.IsSwitchedOn = !isBest || _highScore > 0;
+        HighScoreGrp.YPositionLocalSet(ScoreStack2.Node.IsSwitchedOn ? 0 : -ScoreStack1.Node.LocalPosition.Y);
         ScoreStack1.Setup(this, Math.Max(StackCount, _highScore), isBest: true, isSide: !isBest);
         ScoreStack2.Setup(this, Math.Min(StackCount, _highScore), isBest: false, isSide: false);
-        if (isBest && _highScore == 0)
-            ScoreStack2.Clear();
         _highScore = Math.Max(StackCount, _highScore);
 
         var own = isBest ? ScoreStack1 : ScoreStack2;

@@ -41,7 +41,6 @@ public sealed class IceCreamScoreStack : Component
     public void Setup(IceCreamLocation location, int score, bool isBest, bool isSide)
     {
         Reset();
-        ScoreCanvas.Node.IsSwitchedOn = true;
         (_camera, _nextX) = (location.EnvCamera, 0);
         var (plain, animated) = CountMesses(score, location.DifficultyMaxStackCount, location.CutsceneScorePerMess);
         for (var i = 0; i <= plain; i++)
@@ -54,13 +53,6 @@ public sealed class IceCreamScoreStack : Component
         ScoreCanvas.Order = BaseSortOrder + 1;
         (ScoreNumText.Content, BestText.IsSwitchedOn) = ($"{score}", isBest);
         TrackSide(isSide);
-    }
-
-    /// <summary>Leaves the pavement empty, for a tower that never stood.</summary>
-    public void Clear()
-    {
-        Reset();
-        ScoreCanvas.Node.IsSwitchedOn = false;
     }
 
     public void Reset()
