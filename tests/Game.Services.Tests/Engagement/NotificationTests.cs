@@ -229,6 +229,9 @@ public sealed class NotificationTests
         _game.App.Clock.SetUtc(Now.AddDays(14));
         Go("World");
         Assert.That(WorldEnvironment.S_World_Environment!.IsDialogShowing);
+        var heard = _game.Sounds.Count();
+        _game.Advance(40);
+        Assert.That(_game.Sounds.Skip(heard), Has.Some.StartsWith("Notification_Question"), "it asks again");
         _game.Tap(Question + "/Panel/Yes");
         Assert.That((Manager.LocalNotificationPermissionGranted, WorldEnvironment.S_World_Environment.IsDialogShowing),
             Is.EqualTo((true, false)));

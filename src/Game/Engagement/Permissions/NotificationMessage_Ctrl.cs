@@ -5,6 +5,9 @@ namespace Pelmora.Engagement.Permissions;
 /// <summary>Asks whether the game may send reminders.</summary>
 public sealed class NotificationMessage_Ctrl : DialogController
 {
+    /// <summary>A child who cannot read may be alone with it.</summary>
+    private const float SecondsUntilItAsksAgain = 25;
+
     private Action<bool>? _callback;
 
     /// <summary>Says the question.</summary>
@@ -17,8 +20,17 @@ public sealed class NotificationMessage_Ctrl : DialogController
     protected override void OnEnter()
     {
         if (AudioClip != null)
-            Managers.SoundManager.PlaySoundClip(AudioClip);
+            Run(Ask(AudioClip));
         Entered();
+    }
+
+    private static IEnumerator<Step> Ask(Sound question)
+    {
+        while (true)
+        {
+            Managers.SoundManager.PlaySoundClip(question);
+            yield return Step.Seconds((float)question.Seconds + SecondsUntilItAsksAgain);
+        }
     }
 
     private void Answer(bool agrees)
