@@ -122,6 +122,23 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void ASecondTouchOfTheCameraEndsTheRecording()
+    {
+        Open("FreestyleAlbum");
+        Play.Advance(4);
+        Play.Tap("Film");
+        Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
+        Play.Tap("Dance2");
+        Play.Advance(2);
+        Play.Tap("OnAir");
+        Play.Until(() => Place.DanceFreeStyle.PlaybackButton.IsActive, 3);
+        Play.Advance(0.5f);
+        Play.Tap("Play");
+        Play.Advance(1);
+        Assert.That(PetMove, Is.EqualTo("Shell"));
+    }
+
+    [Test]
     public void AGameThatWasLeftBeginsAfreshAlsoWithoutAPet()
     {
         Managers.PetBuilder.PetsList.Clear();
