@@ -50,8 +50,8 @@ public sealed class DeckSelectionDialog : DialogController
         if (NumberOfDefaultSlots >= decks.Count)
             DeckScroll.Width = decks.Count;
         DeckScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * DeckSpacing;
-        var items = decks.Select(
-            deck => new DeckData { Id = deck.ThemeId, DeckSprite = deck.DeckSprite, Selected = deck.ThemeId == selected });
-        DeckScroll.SetItems([.. items], this, InvType.None, "DeckDisplayModule");
+        DeckData[] items = [.. decks.Select(
+            deck => new DeckData { Id = deck.ThemeId, DeckSprite = deck.DeckSprite, Selected = deck.ThemeId == selected })];
+        DeckScroll.SetItems(items, this, InvType.None, "DeckDisplayModule", items.FirstOrDefault(deck => deck.Selected));
     }
 }

@@ -164,16 +164,15 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     public void AChosenDeckShowsItsFilmAndStays()
     {
         Visit((DestinationKey.ThemeId, "Town"));
-        Play.Tap("Decks");
-        Play.Advance(1);
-        Play.Tap(
-            Managers.DialogManager.GetDialog<DeckSelectionDialog>(
-                "DeckSelectionDialog")!.DeckScroll.GetAllScrollModules<DeckDisplayModule>()
-                .Where(module => module.Id == "Animals").MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
+        ChooseDeck("Animals", middle: "Town");
         Play.Advance(5);
         Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
         Play.Press("Escape");
         Play.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"));
+        Play.Advance(1);
+        ChooseDeck("Animals", middle: "Animals");
+        Play.Advance(2);
+        Assert.That(Managers.DialogManager.GetDialog("SingleVideoDialog"), Is.Null, "the child has just seen it");
 
         Touch("Classic");
         Play.Advance(1.2f);
@@ -220,4 +219,14 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     }
 
     private void Touch(string name) => Play.TouchTable(NodeOf(name));
+
+    private void ChooseDeck(string deck, string middle)
+    {
+        Play.Tap("Decks");
+        Play.Advance(1);
+        var row = Managers.DialogManager.GetDialog<DeckSelectionDialog>("DeckSelectionDialog")!.DeckScroll;
+        Assert.That(row.CenterItemId, Is.EqualTo(middle));
+        Play.Tap(row.GetAllScrollModules<DeckDisplayModule>()
+            .Where(module => module.Id == deck).MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
+    }
 }
