@@ -145,7 +145,9 @@ public sealed class ToolBoxTests
         App.Current.Get<Screen>().Resize(width, height);
         _child.Game.Advance(1);
         Press("ToolBox/Show/Open");
-        Assert.That(Box.ToolsScroll.Node.LocalScale.X, Is.EqualTo(0.82f).Within(0.01f));
+        Assert.That(Box.ToolsScroll.Node.LocalScale.Y, Is.EqualTo(0.82f).Within(0.01f));
+        var tile = InSight<Tool_Module>()[0].Node.WorldMatrix;
+        Assert.That(tile.M11 / tile.M22, Is.EqualTo(1).Within(0.01f), "and not stretched");
     }
 
     [TestCase(480, 360)]
@@ -329,7 +331,7 @@ public sealed class ToolBoxTests
 
     /// <summary>From left to right.</summary>
     private T[] InSight<T>() where T : Component =>
-        [.. Box.Node.FindAll<T>().Where(tile => tile.Node.Parent!.LocalScale.X > 0.9f).OrderBy(tile => tile.Node.Position.X)];
+        [.. Box.Node.FindAll<T>().Where(tile => tile.Node.Parent!.LocalScale.Y > 0.9f).OrderBy(tile => tile.Node.Position.X)];
 
     private void Take(ToolType tool)
     {

@@ -13,6 +13,10 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>Of the window's width.</summary>
     private const float BoxShare = 0.97f;
     private const float WideAspect = 1.35f;
+    private const float UsualWidth = 2380;
+
+    /// <summary>In a wide window its tools and colours stand farther apart.</summary>
+    private const float LargestWidth = 3000;
     private const float HiddenButton = 200;
     private const float ToolDistance = 340;
 
@@ -164,7 +168,9 @@ public sealed class ColoringTools_Ctrl : DialogController
         MoveBy(Box, new(0, height - _boxHeight));
         _boxHeight = height;
         (BoxFront.LocalPosition, SwatchDrawers.LocalPosition) = isWide ? (new(0, 0, -100), new(0, -30, -540)) : _narrowPlaces;
-        Box.LocalScale = new(Math.Min(1, screen.X * BoxShare / Box.UseBox().Size.X));
+        var room = screen.X * BoxShare;
+        Box.UseBox().Size = new(Math.Clamp(room, UsualWidth, LargestWidth), 0);
+        Box.LocalScale = new(Math.Min(1, room / UsualWidth));
     }
 
     private IEnumerator<Step> RiseOnNextFrame()

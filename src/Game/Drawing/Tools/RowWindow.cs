@@ -34,6 +34,9 @@ public sealed class RowWindow : Component
     /// <summary>An odd number, since a row rests with an item in its middle.</summary>
     public int ItemsInSight { get; set; } = 7;
 
+    /// <summary>In a wider row the items stand farther apart, and are no larger.</summary>
+    public float UsualWidth { get; set; } = 2040;
+
     /// <summary>What the row gains in a narrow window, where its arrows make way and go to <see cref="CrampedArrows"/>.</summary>
     public float CrampedGain { get; set; }
     public Vector2 CrampedArrows { get; set; }
@@ -58,9 +61,11 @@ public sealed class RowWindow : Component
         var isCramped = CrampedGain > 0 && count >= ItemsInSight && IsInSmallBox;
         size.X += isCramped ? CrampedGain : 0;
         Arrows.UseBox().Place = isCramped ? CrampedArrows : _arrowsPlace;
-        var scale = size.X / (count * Scroll.HorzSpacing);
-        Scroll.Node.LocalScale = new(scale);
+        var usual = Math.Min(size.X, UsualWidth + (isCramped ? CrampedGain : 0));
+        var scale = new Vector2(size.X, usual) / (count * Scroll.HorzSpacing);
+        Scroll.Node.LocalScale = new(scale, 1);
         Scroll.Node.UseBox().Size = size / scale;
+        var itemScale = new Vector3(usual / size.X, 1, 1);
 
         _seconds += Clock.DeltaSeconds;
         var crest = (_seconds % WaveEverySeconds - WaveEverySeconds * 0.7f) * WaveItemsPerSecond;
@@ -70,7 +75,8 @@ public sealed class RowWindow : Component
             var fromMiddle = (Row.UseBox().Place.X + slot.UseBox().Place.X) / Scroll.HorzSpacing;
             var lift =
                 Easing.Ease(EaseType.EaseInOutQuad, 0, Wave, Math.Max(0, 1 - MathF.Abs(fromMiddle - crest) * 2 / WaveItemsWide));
-            slot.LocalScale = new(Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(fromMiddle)) + 1, Gone, 1) * (1 + lift));
+            slot.LocalScale =
+                itemScale * (Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(fromMiddle)) + 1, Gone, 1) * (1 + lift));
         }
     }
 }
