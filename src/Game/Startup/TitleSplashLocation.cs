@@ -217,7 +217,7 @@ public sealed partial class TitleSplashLocation : LocationController
         var isSignedIn = Managers.AccountManager.IsCredentialAuthenticated;
         SingleParentPortalButton.IsSwitchedOn = isSignedIn;
         StandardParentPortalButton.IsSwitchedOn = !isSignedIn;
-        LoginButton.IsSwitchedOn = !isSignedIn;
+        LoginButton.IsSwitchedOn = !isSignedIn && Managers.AccountManager.KCloudClient != null;
     }
 
     private static string GetText(string key) => Managers.LocalizationManager.GetText(key);

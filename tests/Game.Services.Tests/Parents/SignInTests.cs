@@ -44,13 +44,12 @@ public sealed class SignInTests
     }
 
     [Test]
-    public void WithoutSettingsTheDialogSaysSo()
+    public void WithoutSettingsNobodyIsAskedToSignIn()
     {
         ReachTitle(isConnected: false);
-        _game.Tap("SignIn");
-        _game.AnswerGate(false);
-        Assert.That(Shown, Is.Empty);
-        OpenDialog();
+        Assert.That(TitleButtons, Is.EqualTo("GrownUpsBeside"));
+        Managers.DialogManager.ShowAsync("LoginDialog", "Dialog");
+        _game.Advance(1);
         Assert.That((Shown, Accounts.KCloudClient), Is.EqualTo(("accounts-unavailable", (object?)null)));
         _game.Tap("Done");
         Assert.That(Shown, Is.Empty);
@@ -239,9 +238,12 @@ public sealed class SignInTests
     }
 
     [Test]
-    public void ALinkOpensOnlyBehindTheGate()
+    public void TheDialogAndItsLinksOpenOnlyBehindTheGate()
     {
         ReachTitle();
+        _game.Tap("SignIn");
+        _game.AnswerGate(false);
+        Assert.That(Shown, Is.Empty);
         OpenDialog();
         foreach (var hasPassed in new[] { false, true })
         {
