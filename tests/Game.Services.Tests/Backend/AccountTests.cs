@@ -15,6 +15,7 @@ public sealed class AccountTests
     private StandInCloud.Account _mum = null!;
     private HeadlessGame _game = null!;
     private string _folder = null!;
+    private int _hoursFast;
 
     private static AccountManager Accounts => Managers.AccountManager;
 
@@ -32,6 +33,7 @@ public sealed class AccountTests
         _cloud = new();
         _mum = _cloud.Add(Email, Password);
         _folder = Directory.CreateTempSubdirectory("pelmora-account-").FullName;
+        _hoursFast = 0;
         Start();
     }
 
@@ -51,11 +53,13 @@ public sealed class AccountTests
 
     [TestCase(0, AsMum, 0, TestName = "At once")]
     [TestCase(2, AsMum, 1, TestName = "When the access token has run out")]
+    [TestCase(2, AsMum, 1, -3, TestName = "When it has run out, and the computer's clock is slow")]
     [TestCase(30 * 24, AsDevice, 0, TestName = "When the refresh token has run out too")]
-    public void TheNextStartFindsTheAccount(int hoursLater, string state, int renewals)
+    public void TheNextStartFindsTheAccount(int hoursLater, string state, int renewals, int hoursFast = 0)
     {
         Assert.That(State, Is.EqualTo(AsDevice));
         SignIn();
+        _hoursFast = hoursFast;
         Restart(hoursLater);
         Assert.That((State, _cloud.Calls.Count(call => call.Path.EndsWith("refresh"))), Is.EqualTo((state, renewals)));
     }
@@ -254,7 +258,7 @@ public sealed class AccountTests
     {
         var game = new HeadlessGame(dataFolder: _folder);
         game.Device.Id = "here";
-        game.App.Clock.SetUtc(_cloud.Now);
+        game.App.Clock.SetUtc(_cloud.Now.AddHours(_hoursFast));
         _cloud.Connect();
         return game;
     }

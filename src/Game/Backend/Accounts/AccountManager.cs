@@ -262,7 +262,17 @@ public sealed partial class AccountManager : ManagerBase
 
         if (now > session.AccessTokenExpiresAt)
             await Client.EnsureAccessTokenRefresh();
-        await GetDeviceData();
+        try
+        {
+            await GetDeviceData();
+        }
+        catch (ApiErrorException error) when (error.RefusesSession)
+        {
+            // By a clock that is slow, a token that has run out still looks good.
+            await Client.EnsureAccessTokenRefresh(forceRefresh: true);
+            await GetDeviceData();
+        }
+
         StoreSession();
         return true;
     }
