@@ -25,6 +25,10 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
     /// <summary>The last place counts. Each search for a sign begins at the place before.</summary>
     private IEnumerable<Vector3> StartPlaces()
     {
+        // Whoever has closed the game after printing a figure still sees it come out of the machine.
+        if (WorldEnvironment.CameraLocation == default && WorldEnvironment.S_ReturnActivity == PetActivityType.None
+            && HasFigureInPrinter())
+            WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
         if (RememberedOrFirstPlace() is { } place)
             yield return place;
 
@@ -48,6 +52,13 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
             WorldEnvironment.S_WorldFocusPointID = "";
             yield return point.Location;
         }
+    }
+
+    private static bool HasFigureInPrinter()
+    {
+        var save = Managers.SaveManager.WorldSave;
+        return save.PixelArtSaves.Take(WorldEnvironment.PixelArtMaxCount).Any(
+            id => !save.HasVectorEntryForId(id) && Managers.ArtOrganizer.GetCreatedPixelPage(id)?.Thumb?.Texture != null);
     }
 
     private Vector3? RememberedOrFirstPlace()

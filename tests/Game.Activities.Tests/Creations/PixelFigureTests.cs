@@ -53,6 +53,17 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void WhoClosedTheGameAfterPrintingSeesTheFigureComeOut()
+    {
+        using var child = new PixelChild();
+        Managers.SaveManager.WorldSave.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Cat")));
+        child.Go("World");
+        Assert.That(InStreet, Is.Empty, "it is still in the printer");
+        child.Game.Advance(4.2f);
+        Assert.That(Fingers.IsOnScreen(InStreet.Single().Node));
+    }
+
+    [Test]
     public void AFigureThatIsColouredOnceMorePushesNoOtherOutOfTheStreet()
     {
         using var child = new PixelChild();

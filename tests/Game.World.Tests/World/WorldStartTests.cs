@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
@@ -181,7 +182,8 @@ public sealed class WorldStartTests
     public void TheWorldWearsTheSeasonAndHasItsStateSaved()
     {
         Go("World");
-        Assert.That(Fingers.IsOnScreen(HeadlessGame.Find("String/Toy")!));
+        Assert.That(SceneTree.Current.FindAll<Sprite>().Where(picture => picture.Node.Name == "Toy")
+            .Select(toy => Fingers.IsOnScreen(toy.Node)), Has.Some.True);
         var saves = Managers.SaveManager;
         saves.WorldSave.AddWorldIntEntry("Fountain", 1);
         _game.Until(() => File.ReadAllText(saves.WorldFilePath).Contains("\"Fountain\""), 11);
