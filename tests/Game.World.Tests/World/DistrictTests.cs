@@ -39,7 +39,7 @@ public sealed class DistrictTests
         Signal.AddListener(SignalType.WorldLoadedScene, told.Add);
         _game.Until(() =>
         {
-            _game.Drag(0.4f, new(0.6f, 0.75f + 0.15f * upwards), new(0.6f, 0.75f - 0.15f * upwards));
+            _game.Drag(0.4f, new(0.75f, 0.75f + 0.15f * upwards), new(0.75f, 0.75f - 0.15f * upwards));
             return world.CameraMovementDisabled;
         }, 0.5f);
         _game.Until(() => !world.CameraMovementDisabled, 12);
