@@ -137,7 +137,7 @@ public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
         }
     }
 
-    private void Pump()
+    public void Pump()
     {
         var wanted = 0.3f + 0.2f * (int)Place.Order.Request.Baking;
         for (var i = 0; i < 60; i++)

@@ -5,6 +5,8 @@ namespace Pelmora.Activities.Arcade.Pizza;
 /// <summary>How each station of the kitchen comes in, and how it begins anew.</summary>
 public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons lessons)
 {
+    private const float SecondsToLook = 1.5f;
+
     /// <summary>Waits for the pictures of the dough that was chosen.</summary>
     private FrameTask? _loading;
 
@@ -239,9 +241,11 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         {
             kitchen.Oven.Node.IsSwitchedOn = kitchen.Pizza.Node.IsSwitchedOn = false;
             kitchen.Cuts.Node.IsSwitchedOn = true;
-            kitchen.ContinueButton.Display(show: true, immediate: true);
+            kitchen.ContinueButton.Display(show: false, immediate: true);
             kitchen.SetStep(PizzaStep.Slicing);
         });
+        // It lies where it was tapped just now, and the child is to see the pizza first.
+        set.AddTrack(1).AddWait(SecondsToLook, () => kitchen.ContinueButton.Display(show: true, immediate: false));
         if (lessons.IsHintDue("cosmic_pizza_slicing"))
         {
             lessons.Say(set.AddTrack(0), "CosmicPizza_Slice");

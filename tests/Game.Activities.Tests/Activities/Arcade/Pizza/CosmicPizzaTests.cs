@@ -108,6 +108,27 @@ public sealed class CosmicPizzaTests
             "the last receipt is gone");
     }
 
+    [Test]
+    public void WhoDrumsOnTheWayOnDoesNotBoxAnUncutPizza()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.Oven);
+        while (!Place.ContinueButton.IsActive)
+            cook.Pump();
+        _game.Advance(1);
+        var button = Fingers.PlaceOf(HeadlessGame.Find("Continue")!) / _game.App.Get<Screen>().Size;
+        for (var i = 0; i < 20; i++)
+        {
+            _game.Tap(button.X, button.Y);
+            _game.Advance(0.3f);
+        }
+
+        Assert.That(Place.CurrentStep, Is.EqualTo(Step.Slicing));
+        _game.Advance(1);
+        _game.Tap("Continue");
+        _game.Until(() => Place.CurrentStep == Step.Boxing);
+    }
+
     [TestCase(0, 0)]
     [TestCase(1, 3)]
     [TestCase(14, 2)]
