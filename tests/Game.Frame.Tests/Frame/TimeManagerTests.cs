@@ -7,6 +7,8 @@ public sealed class TimeManagerTests
     {
         using var app = new HeadlessGame();
         app.AddDialogs("Dialog", "ForegroundDialog");
+        // The title, which comes in the end, adds the four friends to the pets.
+        Managers.PetBuilder.Run(Managers.PetBuilder.RunInitialization());
         var ended = 0;
         var time = Managers.TimeManager;
         Signal.AddListener(SignalType.SessionTimeUp, () => ended++);
