@@ -168,6 +168,17 @@ public sealed class DialogTests
         Assert.That((_dialogs.ShowingDialog, string.Join(' ', read)), Is.EqualTo((false, "one two")));
     }
 
+    [TestCase("", false)]
+    [TestCase("music: 404", true)]
+    public void FourTapsInTheCornerShowWhatHelpsToFindAFault(string details, bool isShown)
+    {
+        GenericMessage_Ctrl.Show("Sorry!", "", debugText: details);
+        var message = _dialogs.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog")!;
+        for (var tap = 0; tap < 4; tap++)
+            message.DebugTap();
+        Assert.That(message.DebugViewer.IsActive, Is.EqualTo(isShown));
+    }
+
     [Test]
     public void TheCurtainShowsHowFarADownloadIs()
     {

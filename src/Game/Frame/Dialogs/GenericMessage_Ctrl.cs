@@ -55,7 +55,8 @@ public sealed class GenericMessage_Ctrl : DialogController
         if (++_debugTaps < TapsForDebugView)
             return;
         _debugTaps = 0;
-        ShowDebugView();
+        if (DebugMessage is { Content.Length: > 0 })
+            ShowDebugView();
     }
 
     public void ShowDebugView() => DebugViewer.IsSwitchedOn = true;
