@@ -19,6 +19,8 @@ public sealed record ConfigOverride(string? ConfigId, string? Content);
 public sealed class RemoteConfigManager : ManagerBase
 {
     private const int LongestName = 20;
+
+    /// <summary>The game is not to be kept waiting when it is older than this.</summary>
     private const float PatienceSeconds = 6;
 
     private TestCases _testCases = [];
@@ -105,8 +107,9 @@ public sealed class RemoteConfigManager : ManagerBase
         var accounts = Managers.AccountManager;
         yield return Step.Until(() => IsUp(accounts));
         var evaluation = InitializeTask();
-        // A cloud that has just let the sign-in wait does not get a second turn.
-        yield return Step.Within(accounts.HasReachedCloud ? PatienceSeconds : 0, () => _hasAnswer || evaluation.IsCompleted);
+        // A cloud that has just let the sign-in wait does not get a second turn, and a slow computer leaves a quick one its second.
+        var patience = accounts.HasReachedCloud ? Math.Max(1, PatienceSeconds - (float)Clock.UnscaledSeconds) : 0;
+        yield return Step.Within(patience, () => _hasAnswer || evaluation.IsCompleted);
         if (_hasAnswer)
             yield return Step.After(evaluation);
     }

@@ -20,50 +20,50 @@ public sealed partial class SaveManager
     /// <summary>The copies of somebody who has signed in since have not been read.</summary>
     private bool IsSyncedUser => Managers.BackendManager.User?.UserId == _syncedUserId;
 
-    /// <summary>Takes no longer than a few seconds for each answer, and does nothing without a backend.</summary>
+    /// <summary>
+    /// Takes no longer than a few seconds for the answers, and does nothing without a backend. The copies are written beside the
+    /// game, which may go on with what the documents hold now.
+    /// </summary>
     public IEnumerator<Step> SyncAllFirebaseUserData()
     {
         if (Managers.BackendManager is not { FirebaseActive: true } backend)
             yield break;
-        (_syncedUserId, _isPlayerCopyKnown) = (backend.User?.UserId, false);
-        yield return Step.Through(SyncFirebaseAdminData(backend));
-        yield return Step.Through(SyncFirebasePlayerData(backend));
+        (_syncedUserId, _isPlayerCopyKnown, _isAdminCopyKnown) = (backend.User?.UserId, false, false);
+        var (admin, player) = (new Answer<AdminData>(), new Answer<PelmoraSaveFile>());
+        backend.GetAdminData(admin.Take);
+        backend.GetPlayerData(player.Take);
+        yield return Step.Within(AnswerSeconds, () => admin.HasCome && player.HasCome);
+        SyncFirebaseAdminData(admin);
+        yield return Step.Through(SyncFirebasePlayerData(player));
         yield return Step.Through(SyncFirebaseRemoteConfig(backend));
     }
 
-    private IEnumerator<Step> SyncFirebaseAdminData(FirebaseBackendManager backend)
+    private void SyncFirebaseAdminData(Answer<AdminData> answer)
     {
-        _isAdminCopyKnown = false;
-        var answer = new Answer<AdminData>();
-        backend.GetAdminData(answer.Take);
-        yield return answer.Wait();
         if (answer.Document is not { } server)
         {
             if (!answer.HasCome)
                 Log.Message("[Save Manager] Sync Admin Data Timed Out!");
             Log.Message("[Save Manager] Sync Admin Data Failed");
             _isAdminCopyKnown = answer.Message == FirebaseBackendManager.NoAdminCopy;
-            yield return Step.Through(PushAdminData());
-            yield break;
+            Run(PushAdminData());
+            return;
         }
 
         Log.Message("[Save Manager] Sync Admin Data Succeeded");
         _isAdminCopyKnown = MergeAdminData(server, out var serverChanged, out var localChanged);
         if (localChanged)
-            yield return Step.Through(SaveAdminData(force: true));
+            Run(SaveAdminData(force: true));
         if (serverChanged)
-            yield return Step.Through(PushAdminData());
+            Run(PushAdminData());
     }
 
-    private IEnumerator<Step> SyncFirebasePlayerData(FirebaseBackendManager backend)
+    private IEnumerator<Step> SyncFirebasePlayerData(Answer<PelmoraSaveFile> answer)
     {
-        var answer = new Answer<PelmoraSaveFile>();
-        backend.GetPlayerData(answer.Take);
-        yield return answer.Wait();
         if (answer.Document is not { } server)
         {
             _isPlayerCopyKnown = answer.Message == FirebaseBackendManager.NoPlayerCopy;
-            yield return Step.Through(PushPlayerData());
+            Run(PushPlayerData());
             yield break;
         }
 
@@ -72,9 +72,9 @@ public sealed partial class SaveManager
         _isPlayerCopyKnown = true;
         yield return Step.Through(RefreshSystems());
         if (localChanged)
-            yield return Step.Through(SavePlayerData(force: true));
+            Run(SavePlayerData(force: true));
         if (serverChanged)
-            yield return Step.Through(PushPlayerData());
+            Run(PushPlayerData());
     }
 
     /// <summary>The fetching goes on when it takes too long to wait for.</summary>
@@ -153,7 +153,5 @@ public sealed partial class SaveManager
 
         public void Take(T? document, StatusCode status, string message) =>
             (Document, _status, Message) = (document, status, message);
-
-        public Step Wait() => Step.Within(AnswerSeconds, () => HasCome);
     }
 }

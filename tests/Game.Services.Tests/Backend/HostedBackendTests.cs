@@ -35,9 +35,10 @@ public sealed class HostedBackendTests
             _backend.RefreshTokens.Clear();
 
         using var game = Start(_folder);
-        Assert.That(Manager.User?.UserId, Is.EqualTo(user));
-        Assert.That(EggsIn($"USERS/{user}/MEMBERS"), Is.EqualTo(9));
         Assert.That(game.App.Clock.Seconds, Is.LessThan(1), "Nobody waits for a configuration that has come.");
+        Assert.That(Manager.User?.UserId, Is.EqualTo(user));
+        game.Until(() => _backend.Tree.ContainsKey($"USERS/{user}/MEMBERS"));
+        Assert.That(EggsIn($"USERS/{user}/MEMBERS"), Is.EqualTo(9));
     }
 
     [Test]

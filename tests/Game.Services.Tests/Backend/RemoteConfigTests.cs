@@ -68,13 +68,14 @@ public sealed class RemoteConfigTests
         cloud.Interfere = call => call.Path.Contains("testcases") ? answer
             : call.Path.Contains("stats") ? new(204) { After = first.Task } : null;
         MainLoop.Current.WaitsForAnswers = false;
+        game.Advance(2);
         var manager = new Engine.Scenes.Node("Tests").Add<RemoteConfigManager>();
         manager.Run(manager.RunInitialization());
         game.Advance(3);
         first.SetResult();
         MainLoop.Current.WaitUntil(() => cloud.Calls.Any(call => call.Path.Contains("cohorts")));
-        game.Advance(3.1f);
-        Assert.That(manager.IsInitialized);
+        game.Advance(1.1f);
+        Assert.That(manager.IsInitialized, "the whole start has its limit");
 
         slow.SetResult();
         MainLoop.Current.WaitsForAnswers = true;

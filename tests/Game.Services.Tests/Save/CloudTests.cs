@@ -62,6 +62,15 @@ public sealed class CloudTests
         game.TakeComplaints();
     }
 
+    [TestCase("slow", 5.5, TestName = "The start waits for both copies at once")]
+    [TestCase("mute", 1, TestName = "Nobody waits for a copy to be written")]
+    public void PatienceOfTheStart(string trouble, double seconds)
+    {
+        _cloud.Trouble = trouble;
+        using var game = new SavingGame(cloud: _cloud);
+        Assert.That(game.App.Clock.Seconds, Is.LessThan(seconds));
+    }
+
     [Test]
     public void ANewStartClearsTheCopyToo()
     {
@@ -88,7 +97,7 @@ public sealed class CloudTests
         public Task Write(string path, string json)
         {
             File.WriteAllText(FileOf(path), json);
-            return Task.CompletedTask;
+            return Trouble == "mute" ? new TaskCompletionSource().Task : Task.CompletedTask;
         }
 
         private string FileOf(string path) => Path.Combine(folder, path.Replace('/', '-'));
