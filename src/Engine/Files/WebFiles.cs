@@ -45,7 +45,9 @@ public sealed class WebFiles : IDisposable
     /// </summary>
     /// <param name="patienceSeconds">how long it waits while nothing arrives</param>
     /// <param name="progressed">hears on any thread how many bytes are there</param>
-    public void Fetch(Uri address, string path, long length, string hash, float patienceSeconds, Action<long> progressed)
+    /// <param name="cancel">leaves the rest for a later call</param>
+    public void Fetch(Uri address, string path, long length, string hash, float patienceSeconds, Action<long> progressed,
+        CancellationToken cancel = default)
     {
         var part = path + ".part";
         try
@@ -54,7 +56,7 @@ public sealed class WebFiles : IDisposable
             // What lies there already may be the beginning of an older file, which is worth a second try.
             for (var triesLeft = LengthOf(part) > 0 ? 2 : 1; triesLeft > 0; triesLeft--)
             {
-                Complete(address, part, length, TimeSpan.FromSeconds(patienceSeconds), progressed);
+                Complete(address, part, length, TimeSpan.FromSeconds(patienceSeconds), progressed, cancel);
                 if (FileHash.Matches(part, length, hash))
                 {
                     File.Move(part, path, true);
@@ -108,7 +110,8 @@ public sealed class WebFiles : IDisposable
         return await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
     }
 
-    private void Complete(Uri address, string part, long length, TimeSpan patience, Action<long> progressed)
+    private void Complete(Uri address, string part, long length, TimeSpan patience, Action<long> progressed,
+        CancellationToken cancel)
     {
         var (furthest, triesLeft) = (LengthOf(part), TriesWithoutProgress);
         progressed(furthest);
@@ -116,9 +119,10 @@ public sealed class WebFiles : IDisposable
         {
             try
             {
-                Continue(address, part, length, patience, progressed).GetAwaiter().GetResult();
+                Continue(address, part, length, patience, progressed, cancel).GetAwaiter().GetResult();
             }
-            catch (Exception exception) when (IsNoAnswer(exception) && !_closing.IsCancellationRequested)
+            catch (Exception exception) when (IsNoAnswer(exception)
+                && !_closing.IsCancellationRequested && !cancel.IsCancellationRequested)
             {
                 // As long as it gets further, it is worth going on. A silent host has had all its patience at once.
                 if (LengthOf(part) >= furthest + LeastBytesOfProgress)
@@ -170,11 +174,13 @@ public sealed class WebFiles : IDisposable
         }
     }
 
-    private async Task Continue(Uri address, string part, long length, TimeSpan patience, Action<long> progressed)
+    private async Task Continue(Uri address, string part, long length, TimeSpan patience, Action<long> progressed,
+        CancellationToken cancel)
     {
         var from = LengthOf(part);
         using var limit = new CancellationTokenSource(patience, Timers);
         using var closing = _closing.Token.Register(limit.Cancel);
+        using var leaving = cancel.Register(limit.Cancel);
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         if (from > 0)
             request.Headers.Range = new RangeHeaderValue(from, null);

@@ -25,6 +25,14 @@ public sealed partial class AssetBundleHelperManager
     /// <summary>How long a bundle may take while nothing arrives, in seconds.</summary>
     public float Timeout { get; set; } = 60;
 
+    /// <summary>
+    /// How long a child waits for newer content, in seconds. What has not come by then comes with the next starts.
+    /// </summary>
+    public float LongestWait { get; set; } = 20;
+
+    /// <summary>A grown-up has asked for the newest content, and waits until all of it is there.</summary>
+    public bool IsAskedForAll { get; set; }
+
     /// <summary>The share of the newer content's bytes that has come; none while there is no download.</summary>
     public float? DownloadProgress => _update?.Progress;
 
@@ -99,10 +107,19 @@ public sealed partial class AssetBundleHelperManager
 
         (BatchLog.FromVersion, BatchLog.ToVersion) = (current, update?.Version ?? current);
         _update = update;
+        var waiting = update == null || IsAskedForAll ? null : Run(StopInTime(update));
+        IsAskedForAll = false;
         yield return Step.Through(PreLoadAllBundles());
+        waiting?.Stop();
         _update = null;
         if (update != null)
             yield return Step.Through(TakeIn(update, remote));
+    }
+
+    private IEnumerator<Step> StopInTime(ContentUpdate update)
+    {
+        yield return Step.UnscaledSeconds(LongestWait);
+        update.Stop();
     }
 
     private IEnumerator<Step> TakeIn(ContentUpdate update, RemoteManager remote)
@@ -154,7 +171,7 @@ public sealed partial class AssetBundleHelperManager
             yield return Step.Through(JobQueue.Instance.Await(() => hasCome = (failure = update.Fetch(bundle, Timeout)) == null));
             BatchLog.FinishDownloading(bundle.Name, (ulong)bundle.Length,
                 hasCome ? 200 : failure?.ResponseCode ?? 0, failure?.Message ?? "");
-            if (!hasCome)
+            if (!hasCome && !update.IsStopped)
                 Log.Error($"[AssetBundleHelper] {failure?.Message}: {bundle.Name} from URL: {update.AddressOf(bundle)}");
             EndLoad();
         }

@@ -333,6 +333,7 @@ public sealed class Game : ManagerBase, IKeyListener
             Managers.RemoteManager.ForgetRefusal();
         }
 
+        Managers.AssetBundleHelperManager.IsAskedForAll = true;
         yield return Step.Through(Managers.SaveManager.Reset());
 
         if (Managers.LocationManager.GetCurrentLocation<TitleSplashLocation>() is { } title)

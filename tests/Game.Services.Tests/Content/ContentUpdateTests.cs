@@ -144,6 +144,24 @@ public sealed class ContentUpdateTests
         Assert.That(Pieces, Is.EqualTo("0 1"));
     }
 
+    [Test]
+    public void OnASlowLineTheChildPlaysAndTheRestComesWithTheNextStart()
+    {
+        _host.Trouble = Trouble.Stalls;
+        _host.Publish("2");
+        using (var game = Start(_host.Address))
+        {
+            PlayUntilTheHostStalls(game);
+            game.Advance(21);
+            JobQueue.Instance.WaitsForWorkers = true;
+            game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        }
+
+        _host.Trouble = Trouble.None;
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
+        Assert.That(Pieces, Is.EqualTo("0 1"));
+    }
+
     private HeadlessGame Start(string host)
     {
         var game = new HeadlessGame(dataFolder: _dataFolder);

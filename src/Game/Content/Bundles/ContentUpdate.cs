@@ -27,6 +27,7 @@ internal sealed class ContentUpdate
     private readonly BundleManifestEntry[] _inherited;
     private readonly BundleManifestEntry[] _wanted;
     private readonly ConcurrentDictionary<string, long> _bytesArrived = [];
+    private readonly CancellationTokenSource _stopping = new();
 
     private ContentUpdate(string version, Uri folder, ContentVersion arriving, ContentVersion? before)
     {
@@ -42,6 +43,9 @@ internal sealed class ContentUpdate
 
     /// <summary>A bundle could not be fetched.</summary>
     public bool IsMissingSomething { get; private set; }
+
+    /// <summary>What is still missing is left for another time.</summary>
+    public bool IsStopped => _stopping.IsCancellationRequested;
 
     /// <summary>The share of the bytes to be fetched that has come; it never falls.</summary>
     public float Progress => _wanted.Length == 0 ? 1 : (float)_bytesArrived.Values.Sum() / _wanted.Sum(bundle => bundle.Length);
@@ -92,6 +96,8 @@ internal sealed class ContentUpdate
     public Uri AddressOf(BundleManifestEntry bundle) =>
         new(_folder, string.Join('/', bundle.Name.Split('/').Select(Uri.EscapeDataString)) + ".bundle");
 
+    public void Stop() => _stopping.Cancel();
+
     /// <returns>why it has not come, or nothing</returns>
     public WebFileException? Fetch(BundleManifestEntry bundle, float patienceSeconds)
     {
@@ -99,7 +105,8 @@ internal sealed class ContentUpdate
         {
             WebFiles.Current.Fetch(AddressOf(bundle), _arriving.PathOf(bundle), bundle.Length, bundle.Checksum, patienceSeconds,
                 bytes =>
-                    _bytesArrived[bundle.Name] = Math.Clamp(bytes, _bytesArrived.GetValueOrDefault(bundle.Name), bundle.Length));
+                    _bytesArrived[bundle.Name] = Math.Clamp(bytes, _bytesArrived.GetValueOrDefault(bundle.Name), bundle.Length),
+                _stopping.Token);
             return null;
         }
         catch (WebFileException exception)
