@@ -157,6 +157,14 @@ public sealed class WireTests
     }
 
     [Test]
+    public async Task ALargeFileComesBack()
+    {
+        var file = new byte[10 << 20];
+        using var cloud = new Connection($$"""{"base64EncodedFileContent":"{{Convert.ToBase64String(file)}}"}""");
+        Assert.That(await cloud.User.DownloadFile(cloud.Client, "a"), Has.Length.EqualTo(file.Length));
+    }
+
+    [Test]
     public void AStoredUserIsItsSession()
     {
         var json = new ApiServiceSerializer();

@@ -22,8 +22,8 @@ public sealed class ApiService(IApiServiceSerializer serializer, TimeProvider? c
 {
     public const string ApiKeyHeader = "x-api-key";
 
-    /// <summary>A longer answer counts as none.</summary>
-    public const int MaxBodyBytes = 8 << 20;
+    /// <summary>A longer answer counts as none. Files of 48 MB fit in, more than a request has the time for.</summary>
+    public const int MaxBodyBytes = 64 << 20;
 
     // A redirect would carry the application key, and perhaps a password, to whoever it names.
     private static readonly Lazy<HttpClient> Web = new(() => new(new SocketsHttpHandler
