@@ -169,6 +169,30 @@ public sealed class AccountTests
         }
     }
 
+    [Test]
+    public void ALateAnswerToTheDeviceDoesNotSignAGrownUpOut()
+    {
+        var late = new TaskCompletionSource();
+        _cloud.Interfere = call => call.Path.EndsWith("deviceIdentifier")
+            ? new(200, """{"accessToken":"late","user":{"id":9}}""") { After = late.Task }
+            : null;
+        MainLoop.Current.WaitsForAnswers = false;
+        var device = Accounts.AuthenticateWithDeviceId();
+        var grownUp = Accounts.LoginWithUserCredentials(Email, Password);
+        // By the time that these have come and gone, the grown-up would be signed in.
+        for (var call = 0; call < 10; call++)
+        {
+            var status = Accounts.KCloudClient!.GetStatus();
+            MainLoop.Current.WaitUntil(() => status.IsCompleted);
+        }
+
+        late.SetResult();
+        MainLoop.Current.WaitsForAnswers = true;
+        Finish(device);
+        Finish(grownUp);
+        Assert.That(State, Is.EqualTo(AsMum));
+    }
+
     [TestCase(null, $$"""{"userType":null,"devices":[{{Here}}]}""", TestName = "The first device makes the list")]
     [TestCase("""{"UserType":"educator","Devices":[{"ID":"a","FriendlyName":"One"},null,{"ID":"a","FriendlyName":"Two"}]}""",
         $$"""{"userType":"educator","devices":[{"id":"a","friendlyName":"One"},{{Here}}]}""",

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using Pelmora.CloudClient.Accounts;
 
@@ -14,6 +15,7 @@ public sealed partial class AccountManager
     /// <summary>Creates an account and signs it in; its address is not confirmed yet.</summary>
     public async Task<UserAuthenticatedResponse> RegisterNewUser(string email, string password)
     {
+        await WaitForDevice();
         var (accounts, earlier) = (Client.Accounts, Session);
         accounts.LocalUser.Session = null;
         try
@@ -95,8 +97,13 @@ public sealed partial class AccountManager
     /// <summary>Nobody waits for the work, so a fault in it goes to the game's loop.</summary>
     private static async void Begin(Task work) => await work;
 
+    /// <summary>A sign-in of the device that ends later would take the grown-up's session away.</summary>
+    private ConfiguredTaskAwaitable WaitForDevice() => _deviceSignIn.ConfigureAwait(
+        ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+
     private async Task ChangeAccount(Func<Task> login)
     {
+        await WaitForDevice();
         var earlier = (Session, Client.ApplicationId, DeviceData);
         await login();
         DeviceData = null;

@@ -21,6 +21,7 @@ public sealed partial class AccountManager : ManagerBase
     private readonly ApiServiceSerializer _apiServiceSerializer = new();
     private List<MaintenanceWindow>? _maintenanceWindows;
     private Task? _headStart;
+    private Task _deviceSignIn = Task.CompletedTask;
 
     /// <summary>None while no cloud is set up.</summary>
     public IKCloudClient? KCloudClient { get; private set; }
@@ -153,22 +154,7 @@ public sealed partial class AccountManager : ManagerBase
     }
 
     /// <summary>Whoever was signed in is forgotten at once, whether or not the cloud answers.</summary>
-    public async Task AuthenticateWithDeviceId()
-    {
-        if (IsCredentialAuthenticated)
-            DeleteStoredSession();
-        DeviceData = null;
-        SetEducator(false);
-        IsCredentialAuthenticated = false;
-        UserEmail = "";
-        if (KCloudClient is not { Accounts: var accounts })
-            return;
-
-        accounts.LocalUser.Session = null;
-        await accounts.LoginWithDeviceIdentifier(new() { UniqueId = ThisDevice.ID });
-        StoreSession();
-        await GetDeviceData();
-    }
+    public Task AuthenticateWithDeviceId() => _deviceSignIn = SignInDevice();
 
     /// <summary>There is no such sign-in on a desktop.</summary>
     public Task AuthenticateWithGameCenter() => Task.CompletedTask;
@@ -240,6 +226,23 @@ public sealed partial class AccountManager : ManagerBase
     }
 
     private void StoreSession() => OnSessionUpdated(Client.Accounts.LocalUser);
+
+    private async Task SignInDevice()
+    {
+        if (IsCredentialAuthenticated)
+            DeleteStoredSession();
+        DeviceData = null;
+        SetEducator(false);
+        IsCredentialAuthenticated = false;
+        UserEmail = "";
+        if (KCloudClient is not { Accounts: var accounts })
+            return;
+
+        accounts.LocalUser.Session = null;
+        await accounts.LoginWithDeviceIdentifier(new() { UniqueId = ThisDevice.ID });
+        StoreSession();
+        await GetDeviceData();
+    }
 
     /// <summary>False when no grown-up's session is stored that can still be renewed.</summary>
     private async Task<bool> RestoreSession()
