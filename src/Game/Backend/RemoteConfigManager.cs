@@ -107,7 +107,7 @@ public sealed class RemoteConfigManager : ManagerBase
         var accounts = Managers.AccountManager;
         yield return Step.Until(() => IsUp(accounts));
         var evaluation = InitializeTask();
-        // A cloud that has just let the sign-in wait does not get a second turn, and a slow computer leaves a quick one its second.
+        // A cloud that has just let the sign-in wait gets no second turn, and a slow computer leaves a quick one its second.
         var patience = accounts.HasReachedCloud ? Math.Max(1, PatienceSeconds - (float)Clock.UnscaledSeconds) : 0;
         yield return Step.Within(patience, () => _hasAnswer || evaluation.IsCompleted);
         if (_hasAnswer)

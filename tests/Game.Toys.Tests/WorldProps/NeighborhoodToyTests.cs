@@ -287,7 +287,8 @@ public sealed class NeighborhoodToyTests
     public void ACartStaysBeforeAPortal()
     {
         var wagon = _play.Named("Wagon");
-        var portal = _play.All<PetPortal>().MinBy(portal => Vector3.Distance(portal.Node.Position, wagon.Position))!.Node.Position;
+        var portal = _play.All<PetPortal>().Select(portal => portal.Node.Position)
+            .MinBy(place => Vector3.Distance(place, wagon.Position));
         _play.LookAt(wagon);
         _play.Carry(wagon.Position + Vector3.UnitY * 0.4f, portal + Vector3.UnitY);
         Assert.That(wagon.Position.Z, Is.LessThan(portal.Z));
