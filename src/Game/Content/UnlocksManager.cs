@@ -185,9 +185,15 @@ public sealed class UnlocksManager : ManagerBase
     private static IEnumerator<Step> SaveRewards(bool force) =>
         Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force);
 
-    private static T? Resolve<T>(InventoryKey key) where T : BaseInventoryData => key.InvType is InvType.Page or InvType.GlowArt
-        ? Managers.ArtOrganizer.GetPage(key.ID) is { } page ? new BaseInventoryData { Id = page.Id } as T : null
-        : Managers.Inventory.GetItem<T>(key.InvType, key.ID);
+    private static T? Resolve<T>(InventoryKey key) where T : BaseInventoryData => key.InvType switch
+    {
+        InvType.Page or InvType.GlowArt => ItemOf<T>(Managers.ArtOrganizer.GetPage(key.ID)),
+        InvType.PixelArt => ItemOf<T>(Managers.ArtOrganizer.GetPixelPage(key.ID)),
+        _ => Managers.Inventory.GetItem<T>(key.InvType, key.ID),
+    };
+
+    private static T? ItemOf<T>(CataloguePage? page) where T : BaseInventoryData =>
+        page == null ? null : new BaseInventoryData { Id = page.Id } as T;
 
     private bool Open(InventoryKey key, UnlockType unlock, Date? expirationDate, bool isNew = true)
     {

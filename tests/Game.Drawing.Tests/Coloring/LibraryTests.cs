@@ -92,6 +92,21 @@ public sealed class LibraryTests
         Assert.That(child.PageInFront, Is.EqualTo(opened));
     }
 
+    [TestCase("BookBrowser", "BookBrowserDialog", InvType.Page, "StarQuilt", TestName = "A page that was won lies in the middle")]
+    [TestCase("GlowBrowser", "GlowBrowserDialog", InvType.GlowArt, "StarDragon", TestName = "So does one that glows")]
+    [TestCase("PixelBrowser", "PixelBrowserDialog", InvType.PixelArt, "Pixel_Penguin", TestName = "And one made of squares")]
+    public void WhatWasWonIsShownFirst(string location, string dialog, InvType type, string won)
+    {
+        using var child = new PaintingChild("ErrorRecovery");
+        child.Game.Until(() => Launch.IsIdle);
+        Managers.UnlocksManager.UnlockItem(won, type, UnlockType.Chest, save: false);
+        Managers.LocationManager.GoTo(location);
+        child.Reach(dialog);
+        child.Game.Advance(2);
+        Assert.That(child.Find<DialogController>(dialog).Node.FindAll<InfiniteGroupScroll>()[0].CenterItemId,
+            Does.EndWith("_" + won));
+    }
+
     [Test]
     public void ABookOfOwnPagesGoesWithItsLastPage()
     {

@@ -156,10 +156,12 @@ public sealed class BookBrowser_Ctrl : DialogController
     private PageScrollData? FindStartPage()
     {
         var defaultPage = Managers.DataHub.GetData<ColoringPagesData>()?.Default ?? "";
-        var unlocks = Managers.UnlocksManager;
-        var featured = unlocks.GetFeatureItems<BaseInventoryData>(InvType.Page).Find(item => item?.Id == defaultPage)
-            ?? unlocks.GetFeatureItem<BaseInventoryData>(InvType.Page);
-        return Find(_startPageId) ?? Find(featured?.Id) ?? Find(defaultPage) ?? _pages.FirstOrDefault();
+        // Those of the other library are among them.
+        var featured = new[] { InvType.Page, InvType.GlowArt }
+            .SelectMany(Managers.UnlocksManager.GetFeatureItems<BaseInventoryData>)
+            .Select(item => Find(item?.Id)).OfType<PageScrollData>().ToArray();
+        return Find(_startPageId) ?? Array.Find(featured, entry => entry.PageId == defaultPage) ?? featured.FirstOrDefault()
+            ?? Find(defaultPage) ?? _pages.FirstOrDefault();
     }
 
     private PageScrollData? Find(string? page) =>
