@@ -108,6 +108,22 @@ public sealed class LibraryTests
     }
 
     [Test]
+    public void TheShelfAndThePagesFollowEachOther()
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        var (shelf, pages) = (child.Library.BooksScroll!, child.Library.PagesScroll);
+        pages.JumpToFirstInGroup("Space");
+        child.Game.Advance(3);
+        Assert.That((shelf.CenterItemId, child.Library.FocusedPage!.BookId), Is.EqualTo(("Space", "Space")));
+
+        shelf.SelectModule(shelf.GetAllScrollModules<ColoringBook_ScrollMod>().First(view => view.Id != "Space"), allowSlide: true);
+        child.Game.Advance(3);
+        Assert.That(shelf.CenterItemId, Is.Not.EqualTo("Space"));
+        Assert.That(child.Library.FocusedPage!.BookId, Is.EqualTo(shelf.CenterItemId));
+    }
+
+    [Test]
     public void ABookOfOwnPagesGoesWithItsLastPage()
     {
         using var child = new PaintingChild("ErrorRecovery");

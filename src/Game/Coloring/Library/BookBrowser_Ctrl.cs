@@ -105,6 +105,17 @@ public sealed class BookBrowser_Ctrl : DialogController
         Entered();
     }
 
+    /// <summary>The shelf follows the pages: what stands in its light is the book of the page below.</summary>
+    protected override void Update()
+    {
+        if (!PagesScroll.IsResting || BooksScroll is not { IsResting: true, ScrollingIsEnabled: true } books
+            || FocusedPage is not { } page || page.BookId == books.CenterItemId)
+            return;
+        var book = books.GetDataItemById(page.BookId);
+        books.SetSelected(book);
+        books.JumpToItem(book);
+    }
+
     private static bool IsUserGeneratedBook(string id) => id is "1" or "Tracings";
 
     /// <summary>A page that was only lent for a season stays with the child who has coloured it.</summary>

@@ -98,6 +98,7 @@ public class InfiniteScroll
     public bool VisualizeDebug { get; set; }
 
     public bool Initialized => _slots.Count > 0;
+    public bool IsResting => !_finger.IsDown && !_glide.IsUnderWay;
     public IReadOnlyList<ScrollSlot> Slots => _slots;
     public InfiniteScrollModule? FocusedModule => _choice.FocusedModule;
 
@@ -575,16 +576,21 @@ public class InfiniteScroll
         return end;
     }
 
-    /// <summary>Lets the slot that has left the row come in again at the other end, one in each frame.</summary>
-    private void EvaluateSlotShift()
+    /// <summary>Lets the slots that have left the row come in again at the other end.</summary>
+    internal void EvaluateSlotShift()
     {
         if (_glide.Velocity == 0)
             return;
         if (VisualizeDebug)
             ShowDebugger();
         var goesRight = _glide.Velocity > 0;
-        if (End(goesRight) is { } slot && (goesRight ? Offset(slot) : -Offset(slot)) > HalfRow)
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            var slot = End(goesRight)!;
+            if ((goesRight ? Offset(slot) : -Offset(slot)) <= HalfRow)
+                break;
             ShiftSlot(slot, up: !goesRight);
+        }
     }
 
     /// <param name="up">From the left end to the right one.</param>

@@ -36,6 +36,8 @@ public sealed class RowChoice(InfiniteScroll scroll)
             return;
         }
 
+        if (_selectedModule.Exists() && _selectedModule.Id != item.Id)
+            _selectedModule.Unselect();
         _selectedItem = item;
         if (scroll.FindActiveModuleWithId(item.Id) is not { } module)
             return;

@@ -156,6 +156,8 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         _touchedDrag = 0;
         _wayHome?.ForceEnd();
         glide.StopGliding();
+        // A row that is caught stays as it is, and its last step may have left a gap.
+        scroll.EvaluateSlotShift();
         glide.Velocity = 0;
         _touchedModule = ModuleAt(pointer.Position);
         _touchedModule?.Touch();

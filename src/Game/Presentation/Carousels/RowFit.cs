@@ -32,12 +32,17 @@ public sealed class RowFit(InfiniteScroll scroll, RowFinger finger)
             // A window that is being drawn larger changes in every frame.
             yield return Step.Seconds(WindowRestsSeconds);
             yield return Step.Until(() => !finger.IsDown && scroll.IsScrollingWanted);
-            MiddleBefore = scroll.Initialized && scroll.ScrollingIsEnabled ? scroll.ItemAtIndex(scroll.CenterPointer) : null;
+            MiddleBefore = scroll.ScrollingIsEnabled ? FindMiddle() : null;
             (scroll.Width, scroll.Row.LocalScale) = (slots, scale);
             fill();
             (MiddleBefore, _fitAnew) = (null, null);
         }
     }
+
+    /// <summary>A divider that just runs through the middle is nothing to rest on.</summary>
+    private BaseInventoryData? FindMiddle() => scroll.Slots
+        .Where(slot => slot.Module is { } module && !InfiniteScroll.IsDivider(module.Id))
+        .MinBy(slot => MathF.Abs(scroll.Offset(slot)))?.Module?.BaseData;
 
     /// <summary>A row that is switched off waits until it is shown again.</summary>
     public void FitWhileShown()

@@ -46,6 +46,22 @@ public sealed class InfiniteScrollTests
     }
 
     [Test]
+    public void ARowThatRanWhileTheWindowChangedDoesNotRestOnADivider()
+    {
+        using var game = new RowGame<InfiniteScroll>(5);
+        BaseInventoryData[][] groups = [.. RowGame<InfiniteScroll>.Items(12).Select(item => new[] { item })];
+        game.Row.FillToFit(() => game.Row.SetGroupedItems(groups, game.Dialog, InvType.Sticker, "Item", "Item", groups[5][0]));
+        foreach (var width in new[] { 900, 910, 920, 930 })
+        {
+            game.Swipe(0, 0, new(60, 0), new(60, 0));
+            App.Current.Get<Screen>().Resize(width, 800);
+            game.Advance(0.3f);
+            Assert.That(game.Row.CenterItemId, Does.Not.StartWith("Divider"));
+            game.Advance(0.03f);
+        }
+    }
+
+    [Test]
     public void AFlingThatGoesNowhereStillSelects()
     {
         using var game = new RowGame<InfiniteScroll>(9,
@@ -107,6 +123,17 @@ public sealed class InfiniteScrollTests
             Assert.That(shown, Is.EqualTo(Enumerable.Range(0, 9).Select(i => (shown[0] - i + Many) % Many)));
             Assert.That(game.Row.Container!.SelfAndDescendants().Count(node => node.Find<RowItem>() != null), Is.EqualTo(9));
         }
+    }
+
+    [Test]
+    public void ARowThatIsCaughtAfterAHardThrowIsFull()
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 20);
+        game.Swipe(300, 0, new(-300, 0), new(-350, 0));
+        game.Put(TouchPhase.Began, 0, 0);
+        var places = game.Shown(withPlaces: true).Split(' ').Select(item => int.Parse(item.Split(':')[1])).ToArray();
+        Assert.That((places[0], places[^1]), Is.EqualTo((-400, 400)).Using<int>((a, b) => Math.Abs(a - b) <= 100));
     }
 
     [TestCase(30, 38, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
