@@ -23,6 +23,7 @@ public sealed class QuickMenuTests : InTheStreet
         Play.Tap(Tab(GameSection.PETS).IconImage.Node);
         Play.Tap("CloseMenu");
         ArriveAt("LettersGame");
+        Assert.That(Managers.Game.CurrentGameSection, Is.EqualTo(GameSection.LEARNING), "the curtain has its colours");
         Assert.That((Launches.Single(), Received(DestinationKey.SelectorData)), Is.EqualTo(("LettersGame quick_nav", "Math")));
 
         Managers.LocationManager.GoBack();

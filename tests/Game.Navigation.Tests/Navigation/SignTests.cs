@@ -41,6 +41,7 @@ public sealed class SignTests : InTheStreet
         Sign("TracingBrowser").OnSelect();
         ArriveAt("BookBrowser");
         Assert.That(Launches, Is.EqualTo(["BookBrowser activity_icon"]));
+        Assert.That(Managers.Game.CurrentGameSection, Is.EqualTo(GameSection.COLORING), "the curtain has its colours");
         Assert.That(Play.Sounds.Where(sound => sound.StartsWith("ActivitySound")), Is.EqualTo(["ActivitySound_ColoringPages"]));
         Assert.That(Received(DestinationKey.SelectorData), Is.Empty);
 

@@ -122,8 +122,11 @@ public sealed class ActivityLauncher : ManagerBase
 
     private void SetupLocation(ActivityLaunchInfo info)
     {
+        var activity = ActivityMap.GetPetActivity(info.Activity);
+        if (WorldEnvironment.S_World_Environment?.QuickNav?.SectionOf(activity) is { } section and not GameSection.NONE)
+            Managers.Game.SetGameSection(section);
         Locations.SetDestinationData(DestinationKey.ReturnLocation, Locations.CurrentLocationName);
-        WorldEnvironment.S_ReturnActivity = ActivityMap.GetPetActivity(info.Activity);
+        WorldEnvironment.S_ReturnActivity = activity;
         WorldEnvironment.S_ReturnActivityID = info.Activity.ToString();
         var hasSelector = info.DestinationData.TryGetValue(DestinationKey.SelectorData, out var selector);
         if (hasSelector)

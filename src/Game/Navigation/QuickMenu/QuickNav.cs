@@ -78,6 +78,10 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         SlideButton(open: false);
     }
 
+    public GameSection SectionOf(PetActivityType activity) =>
+        TabData.FirstOrDefault(tab => tab.Stations.Any(station => station.ActivityType == activity))?.GameSection
+        ?? GameSection.NONE;
+
     public Vector3 GetRewardViewPortPoint(GameSection section) => RewardPoint.Of(TabOf(section)?.NewContentPosition);
 
     public void GiveNewReward(GameSection section)
