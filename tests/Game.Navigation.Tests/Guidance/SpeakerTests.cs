@@ -39,6 +39,19 @@ public sealed class SpeakerTests
         Assert.That(mouth.Y, Is.GreaterThan(canvas.ScreenPoint(tray, new(0, tray.Box!.Rect.Max.Y)).Y));
     }
 
+    [Test]
+    public void ItGrowsWithTheWindowWhileItSpeaks()
+    {
+        using var game = new HeadlessGame(1024, 768);
+        game.AddDialogs("Standard");
+        game.Add<SoundManager>().PlayVoiceOver("Title_Welcome", TutorialCharacter.PINK, 4);
+        game.Advance(1.5f);
+        var small = HeadlessGame.Find("Pink")!.WorldScale.Y;
+        Pelmora.Engine.Running.App.Current.Get<Pelmora.Engine.Drawing.Screen>().Resize(1680, 720);
+        game.Step(2);
+        Assert.That(HeadlessGame.Find("Pink")!.WorldScale.Y, Is.EqualTo(small / 0.66f).Within(0.02f * small));
+    }
+
     [TestCase(TutorialCharacter.BLUE, "Blue", true, TestName = "The mouth follows the voice, and rests when the line is over")]
     [TestCase(TutorialCharacter.PINK, "Pink", false, TestName = "Without sound the mouth moves for the length that was named")]
     public void Mouth(TutorialCharacter who, string crayon, bool isHeard)

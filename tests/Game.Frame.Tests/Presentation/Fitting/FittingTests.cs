@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -34,6 +35,19 @@ public sealed class FittingTests
         node.Add<AspectScaler>();
 
         Assert.That(node.LocalScale.X, Is.EqualTo(scale).Within(0.005));
+    }
+
+    [Test]
+    public void TheCrayonsOfTheTitleComeWhenTheWindowBecomesWide()
+    {
+        using var game = new HeadlessGame(1024, 768);
+        game.Start("TitleSplash");
+        game.Until(() => Launch.IsShowing("TitleSplash") && Launch.IsIdle);
+        App.Current.Get<Screen>().Resize(1680, 720);
+        game.Step(2);
+        var heights = new[] { "PinkCrayon", "BlueCrayon" }
+            .Select(crayon => HeadlessGame.Find(crayon)!.FindInChildren<ClipPlayer>()!.Node.WorldScale.X);
+        Assert.That(heights, Is.All.EqualTo(1).Within(0.1));
     }
 
     private static bool IsNear(Vector3 one, Vector3 other) => Vector3.Distance(one, other) < 0.001f;
