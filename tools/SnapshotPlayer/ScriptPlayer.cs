@@ -106,6 +106,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Game.Step();
                 break;
             case "tutorials":
+                AwaitManagers();
                 FirstDay.Skip();
                 break;
             case "quests":
@@ -113,9 +114,11 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Managers.QuestManager.Refresh();
                 break;
             case "pets":
+                AwaitManagers();
                 FirstDay.Hatch((int)words.TakeNumber("COUNT"));
                 break;
             case "dust":
+                AwaitManagers();
                 Managers.RewardManager.AddCreativityDust((int)words.TakeNumber("AMOUNT"));
                 break;
             case "wait":
@@ -185,6 +188,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
 
         _game.Start(location, details);
     }
+
+    /// <summary>Before, there is nothing that could keep what is given.</summary>
+    private void AwaitManagers() => Game.Until(() => ManagerDirector.Inst is { InitState: InitState.Initialized });
 
     private void SetClock(string time)
     {
