@@ -18,7 +18,7 @@ public sealed partial class PetBuilder : ManagerBase
 
     /// <summary>The live list; the newest pet is the last.</summary>
     public List<PetDefinition> PetsList => _userPets.Pets;
-    public string UserPetsPath { get; } = Data.PDP_PATH + "UserPets/";
+    public string UserPetsPath { get; private set; } = "";
     public string UserPetsTexturePath => Skins.Folder;
     public PetSkins Skins { get; private set; } = new("");
 
@@ -27,6 +27,7 @@ public sealed partial class PetBuilder : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
+        UserPetsPath = Data.PDP_PATH + "UserPets/";
         Skins = new(UserPetsPath + "Textures/");
         LoadUserPets();
         LoadHabitatAssignments();
