@@ -12,6 +12,7 @@ public sealed class DanceSpeaker : Component
 
     private readonly float[] _samples = new float[SampleCount];
     private float _smoothedValue;
+    private KivTween.Set? _hop;
 
     /// <summary>Is switched on by the first instrument, and stays so.</summary>
     public required Node ActiveObject { get; set; }
@@ -53,6 +54,19 @@ public sealed class DanceSpeaker : Component
         StopEffect.Restart();
         BeatAnimator.SetFloat("Loudness", 0);
         BeatAnimator.SetBool("Playing", false);
+    }
+
+    /// <summary>A touch that takes nothing away makes its instrument hop.</summary>
+    public void Answer()
+    {
+        StartEffect.Restart();
+        if (_hop is { Active: true })
+            return;
+        _hop = Tween.CreateSet("SpeakerAnswer");
+        var track = _hop.AddTrack(0);
+        track.AddScaleTo(InstrumentTarget, new Vector3(1.15f, 0.8f, 1), 0.1f, EaseType.EaseOutQuad);
+        track.AddScaleTo(InstrumentTarget, Vector3.One, 0.25f, EaseType.EaseOutBack);
+        _hop.Play();
     }
 
     public void MoveToWideTarget() => Node.Position = WideTarget.Position;

@@ -55,6 +55,18 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
     }
 
     [Test]
+    public void AnInstrumentAnswersATap()
+    {
+        Enter();
+        Play.Tap(InTray("Drum"));
+        Play.Advance(1);
+        var heard = Play.Sounds.Count();
+        Play.Tap(Place.Speakers.Single(speaker => speaker.InstrumentInstance != null).InstrumentTarget);
+        Play.Advance(1);
+        Assert.That((Play.Sounds.Skip(heard).Contains("PetDance_Place"), Band), Is.EqualTo((true, "Drum - - - -")));
+    }
+
+    [Test]
     public void LateInstrumentsJoinExactToTheSampleAndThePetKeepsTheBeat()
     {
         Enter();
