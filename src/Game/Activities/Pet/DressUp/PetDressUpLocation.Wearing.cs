@@ -118,9 +118,11 @@ public sealed partial class PetDressUpLocation : IWardrobe
         MakeGrippable(piece);
         Puff(WearEffect, piece);
         Managers.SoundManager.PlaySound("Dressup_PutOn");
-        // From the front nothing is seen of a jetpack.
+        // From the front nothing is seen of a jetpack, and from behind nothing of glasses.
         if (piece.AccessoryType == AccessoryType.BACK)
             RotatePet.ShowBack();
+        else
+            RotatePet.ShowFront();
         var reaction = Chance.Value switch { < 0.2f => "LookUp", < 0.4f => "DanceReact1", < 0.8f => "DanceReact2", _ => null };
         if (_pet.Exists() && reaction != null)
             _pet.AnimationController.GoToState(reaction);
