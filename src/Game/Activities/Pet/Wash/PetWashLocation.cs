@@ -115,13 +115,18 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     {
         if (_petBase?.GetSocketTransform(PetSocket.GLASSES) is not { Position: var face })
             return;
-        Vector3[] way = step switch
+        // To bring the soap is not enough: it has to go to and fro.
+        var belly = Vector3.Lerp(face, _petBase.Node.Position, 0.6f);
+        OnboardingGesturePrompt[] ways = step switch
         {
-            PetWashOnboardingStep.DragSoap => [Soap.Node.Position, face],
-            PetWashOnboardingStep.DragWater => [Spout.Node.Position, face],
-            _ => [FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0)],
+            PetWashOnboardingStep.DragSoap => [Way(Soap.Node.Position, face, 0.5f), Way(face, belly), Way(belly, face)],
+            PetWashOnboardingStep.DragWater => [Way(Spout.Node.Position, face, 0.5f), Way(face, belly), Way(belly, face)],
+            _ => [Way(FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0), 0.5f)],
         };
         Managers.SoundManager.PlaySound("PetWash_Step", (int)step);
-        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, 0.75f, 0.5f));
+        Managers.OnboardingManager.Play(Cam, ways);
+
+        static OnboardingGesturePrompt Way(Vector3 from, Vector3 to, float delay = 0) =>
+            new(OnboardingGesture.DRAG, [from, to], 0.75f, delay);
     }
 }
