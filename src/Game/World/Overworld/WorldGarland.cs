@@ -30,7 +30,7 @@ public sealed class WorldGarland : Component
     /// <summary>Where the string is tied, seen from the ground of a district.</summary>
     public Vector2 HeightAndDepth { get; set; } = new(6.6f, 16.5f);
 
-    /// <summary>Sprites are drawn by this; the string comes first.</summary>
+    /// <summary>The place of the string in the order of drawing. What hangs on it comes next.</summary>
     public int Order { get; set; } = -9500;
 
     protected override void OnStart()
