@@ -6,6 +6,9 @@ public sealed class Garland : Component
     private const float Edge = 8;
     private const float SwingDegrees = 5;
 
+    /// <summary>No button and no meter covers these, however wide the screen is.</summary>
+    private static readonly int[] FreeBows = [1, 5];
+
     private readonly List<Node> _hanging = [];
 
     public required Picture Bead { get; set; }
@@ -15,9 +18,9 @@ public sealed class Garland : Component
     /// <summary>The beads take turns in them.</summary>
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White];
 
-    /// <summary>One hangs from every bow, in this order and then again from the first.</summary>
+    /// <summary>The first ones hang here, and all of them in the world.</summary>
     public IReadOnlyList<Picture> Toys { get; set; } = [];
-    public float ToySize { get; set; } = 96;
+    public float ToySize { get; set; } = 130;
     public int Bows { get; set; } = 7;
 
     /// <summary>How low the string hangs in the middle of a bow.</summary>
@@ -25,8 +28,8 @@ public sealed class Garland : Component
 
     protected override void OnCreated()
     {
-        for (var i = 0; i < Bows && Toys.Count > 0; i++)
-            _hanging.Add(Hang("Toy", Toys[i % Toys.Count], i + 0.5f, ToySize, 0.97f).Node);
+        for (var i = 0; i < Math.Min(FreeBows.Length, Toys.Count); i++)
+            _hanging.Add(Hang("Toy", Toys[i], FreeBows[i] + 0.5f, ToySize, 0.97f).Node);
         for (var i = 0; i < Bows * BeadsPerBow; i++)
             Hang("Bead", Bead, (i + 0.5f) / BeadsPerBow, BeadSize, 0.5f).Color = Colors[i % Colors.Count];
     }
