@@ -25,6 +25,11 @@ public sealed class Reminder : Component
     /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
     public bool PointsHere { get; set; }
 
+    /// <summary>
+    /// Asks once more what the game wants now. A child that knows the game still has to hear that.
+    /// </summary>
+    public BoundEvent Asked { get; } = new();
+
     protected override void OnStart() => _dialog = Node.FindInParents<DialogController>();
     protected override void OnEnabled() => _silentSeconds = 0;
 
@@ -55,8 +60,8 @@ public sealed class Reminder : Component
             return;
         _silentSeconds = 0;
         if (Managers.OnboardingManager.KnowsLocation)
-            return;
-        if (PointsHere)
+            Asked.Invoke();
+        else if (PointsHere)
             Point();
         else if (!_latestLine.IsNone)
             sounds.PlaySound(_latestLine);

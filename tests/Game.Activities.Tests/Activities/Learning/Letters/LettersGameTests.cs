@@ -139,6 +139,15 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That(Play.Sounds, Does.Contain("Letters_Alphabet_C"));
     }
 
+    [Test]
+    public void TheNextLetterIsNamedToWhoOnlyWaits()
+    {
+        Visit();
+        Play.PlaceTile(byTapping: true);
+        Play.Advance(30);
+        Assert.That(Play.Sounds, Does.Contain("Letters_Alphabet_A"));
+    }
+
     [TestCase(true, 1, TestName = "A tile held over its slot lands there when the focus goes")]
     [TestCase(false, 0, TestName = "One held elsewhere goes home")]
     public void LosingTheFocus(bool isOverSlot, int placed)

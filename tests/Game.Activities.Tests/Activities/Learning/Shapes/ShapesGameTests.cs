@@ -116,6 +116,18 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     }
 
     [Test]
+    public void LaterWishesAreSaidAgainToWhoOnlyWaits()
+    {
+        Play.Advance(5);
+        Play.Tap(Wanted.Node);
+        Play.Advance(7);
+        var shape = $"Shapes_Shape_{Wanted.ShapeColor.Shape}";
+        var heard = Heard(shape);
+        Play.Advance(30);
+        Assert.That(Heard(shape), Is.EqualTo(heard + 1));
+    }
+
+    [Test]
     public void AShapeInTheRowAnswersATapAndCanStillBePulled()
     {
         Play.CollectShapes();
