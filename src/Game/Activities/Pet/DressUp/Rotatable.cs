@@ -44,15 +44,22 @@ public sealed class Rotatable : Component
     /// <summary>Goes round once, and rests half-way.</summary>
     public void ShowBack()
     {
-        if (Node.Forward.Z < 0 || _showing is { Active: true })
+        if (_showing is { Active: true })
             return;
-        var front = Node.LocalRotation;
-        _showing = Tween.CreateSet("ShowBack");
-        var round = _showing.AddTrack(0);
-        round.AddStepFunction(share => TurnFrom(front, 180 * share), 0.7f, EaseType.EaseInOutQuad);
+        var round = Begin();
+        TurnTo(round, Angle, 180);
         round.AddWait(1.3f);
-        round.AddStepFunction(share => TurnFrom(front, 180 + 180 * share), 0.7f, EaseType.EaseInOutQuad);
-        _showing.Play();
+        TurnTo(round, 180, 360);
+        _showing!.Play();
+    }
+
+    /// <summary>Comes back from wherever a finger has left it.</summary>
+    public void ShowFront()
+    {
+        if (_showing is { Active: true } || Node.Forward.Z > 0.5f)
+            return;
+        TurnTo(Begin(), Angle, Angle < 180 ? 0 : 360);
+        _showing!.Play();
     }
 
     protected override void Update()
@@ -64,8 +71,13 @@ public sealed class Rotatable : Component
             Turn(AutoDegreesPerSecond * Clock.DeltaSeconds);
     }
 
-    private void Turn(float degrees) => TurnFrom(Node.LocalRotation, degrees);
+    private float Angle => Angles.Of(Node.LocalRotation).Y;
 
-    private void TurnFrom(Quaternion start, float degrees) =>
-        Node.LocalRotation = Quaternion.Normalize(start * Angles.Turn(new(0, degrees, 0)));
+    private KivTween.Track Begin() => (_showing = Tween.CreateSet("ShowSide")).AddTrack(0);
+
+    private void TurnTo(KivTween.Track track, float from, float to) =>
+        track.AddStepFunction(share => Face(float.Lerp(from, to, share)), 0.7f, EaseType.EaseInOutQuad);
+
+    private void Turn(float degrees) => Face(Angle + degrees);
+    private void Face(float degrees) => Node.LocalRotation = Angles.Turn(0, degrees, 0);
 }

@@ -107,6 +107,17 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
             .Select(thing => thing.Id), Is.EqualTo(Worn));
     }
 
+    [TestCase("Hat_Pirate", AccessoryType.HEAD, TestName = "A pet that was turned round shows its new hat")]
+    [TestCase("Back_Jetpack", AccessoryType.BACK, TestName = "It comes back also when it was given something on its back")]
+    public void TurnedRound(string id, AccessoryType type)
+    {
+        Visit();
+        Place.RotatePet.Drag(new(170 / Place.RotatePet.RotateDragModifier, 0));
+        Place.WearAccessory(id, type);
+        Play.Advance(3);
+        Assert.That(Place.RotatePet.Node.Forward.Z, Is.GreaterThan(0.99f));
+    }
+
     [TestCase(false, TestName = "The pet shows what it is given on its back")]
     [TestCase(true, TestName = "It turns round for the mirror")]
     public void ShowingItsBack(bool asksMirror)
