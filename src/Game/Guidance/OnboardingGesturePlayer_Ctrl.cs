@@ -185,8 +185,9 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
             case (OnboardingGesture.DRAG, _):
                 AddJump(track, prompt.Positions[0], "press");
                 track.AddWait(GripSeconds);
-                track.AddLocalMoveTo(Node, prompt.Positions[1], prompt.Time, EaseType.EaseInOutQuad,
-                    () => PlayAnimation("release"));
+                foreach (var place in prompt.Positions.Skip(1))
+                    track.AddLocalMoveTo(Node, place, prompt.Time / (prompt.Positions.Count - 1), EaseType.EaseInOutQuad);
+                track.AddWait(0, () => PlayAnimation("release"));
                 track.AddWait(SecondsOf("release"));
                 return true;
             default:

@@ -11,7 +11,7 @@ public enum OnboardingGesture
 }
 
 /// <summary>One thing that the hand shows.</summary>
-/// <param name="Positions">Where it acts, in the world of the camera that the hint is played with.</param>
+/// <param name="Positions">Where it acts, in the world of the camera that the hint is played with. A drag leads through all.</param>
 /// <param name="Time">Seconds that a drag takes.</param>
 /// <param name="Delay">Seconds that the hand stays away before.</param>
 /// <param name="Callback">Runs when it has been shown once.</param>

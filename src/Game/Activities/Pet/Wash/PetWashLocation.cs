@@ -16,6 +16,11 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     /// <summary>For who has washed a pet already, and only needs to be reminded.</summary>
     private const float ReminderDelaySeconds = 25;
 
+    // Where the hint leads soap and water, seen from the face: one touch is not enough.
+    private static readonly Vector3[] _rubbing =
+        [new(-1.2f, 0.9f, 0), new(1.2f, 0.4f, 0), new(-1.2f, -0.1f, 0), new(1, -1.2f, 0), new(-1, -1.8f, 0), new(1, -2.4f, 0)];
+    private static readonly Vector3[] _rinsing = [new(-1.2f, 2, 0), new(1.2f, 2, 0), new(-1.2f, 2, 0), new(1.2f, 2, 0)];
+
     private float _hintDelaySeconds = HintDelaySeconds;
     private WashItem? _draggedItem;
 
@@ -115,18 +120,14 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     {
         if (_petBase?.GetSocketTransform(PetSocket.GLASSES) is not { Position: var face })
             return;
-        // To bring the soap is not enough: it has to go to and fro.
-        var belly = Vector3.Lerp(face, _petBase.Node.Position, 0.6f);
-        OnboardingGesturePrompt[] ways = step switch
+        Vector3[] way = step switch
         {
-            PetWashOnboardingStep.DragSoap => [Way(Soap.Node.Position, face, 0.5f), Way(face, belly), Way(belly, face)],
-            PetWashOnboardingStep.DragWater => [Way(Spout.Node.Position, face, 0.5f), Way(face, belly), Way(belly, face)],
-            _ => [Way(FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0), 0.5f)],
+            PetWashOnboardingStep.DragSoap => [Soap.Node.Position, .. _rubbing.Select(place => face + place)],
+            PetWashOnboardingStep.DragWater => [Spout.Node.Position, .. _rinsing.Select(place => face + place)],
+            _ => [FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0)],
         };
         Managers.SoundManager.PlaySound("PetWash_Step", (int)step);
-        Managers.OnboardingManager.Play(Cam, ways);
-
-        static OnboardingGesturePrompt Way(Vector3 from, Vector3 to, float delay = 0) =>
-            new(OnboardingGesture.DRAG, [from, to], 0.75f, delay);
+        Managers.OnboardingManager.Play(Cam,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, (way.Length - 1) * 0.75f, 0.5f));
     }
 }

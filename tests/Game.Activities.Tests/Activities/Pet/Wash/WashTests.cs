@@ -97,6 +97,17 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     }
 
     [Test]
+    public void WhoDoesWhatTheHandShowsWashesThePet()
+    {
+        Visit();
+        Play.Until(() => State == NEED_SOAP);
+        Play.DoAsShown();
+        Assert.That(State, Is.EqualTo(NEED_RINSE));
+        Play.DoAsShown();
+        Assert.That(State, Is.EqualTo(NEED_DRY));
+    }
+
+    [Test]
     public void SomebodyElseComesAfterTheOnlyPetAndIsWashedFromTheFirstStepOn()
     {
         Managers.PetBuilder.BuildDefaultPets();
