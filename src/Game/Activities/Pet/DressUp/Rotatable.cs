@@ -31,16 +31,6 @@ public sealed class Rotatable : Component
         Node.LocalRotation = Quaternion.Identity;
     }
 
-    /// <summary>Comes round when it is turned away by more than an eighth.</summary>
-    public void ShowFront()
-    {
-        if (Node.Forward.Z > 0.7f || _showing is { Active: true })
-            return;
-        var start = Node.LocalRotation;
-        _showing = Tween.StepFunction(
-            share => Node.LocalRotation = Quaternion.Slerp(start, Quaternion.Identity, share), 0.6f, EaseType.EaseInOutQuad);
-    }
-
     /// <summary>Goes round once, and rests half-way.</summary>
     public void ShowBack()
     {

@@ -134,17 +134,6 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     }
 
     [Test]
-    public void WhatItGetsOnItsNoseIsSeenAtOnce()
-    {
-        Visit();
-        Play.Drag(0.4f, new(0.1f, 0.5f), new(0.3f, 0.5f));
-        Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f));
-        Place.WearAccessory("Glasses_Sun", AccessoryType.FACE);
-        Play.Advance(1);
-        Assert.That(Place.RotatePet.Node.Forward.Z, Is.GreaterThan(0.99f));
-    }
-
-    [Test]
     public void APrizeIsTheFirstThingInTheRowUntilItWasWorn()
     {
         Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Chest, save: false);
