@@ -75,6 +75,17 @@ public sealed class LakeToyTests
     }
 
     [Test]
+    public void WhoWadesHasItsFeetInTheWater()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        play.Game.LookAt(new(-56, 5, District.ViewDepth));
+        var pet = play.NewPet(new(-56, 0, 7.4f)).Node;
+        bool IsSeen(float height) => !Renderer.Current.IsCovered(
+            play.Map.EnvCam.Node.Position, pet.Position + Vector3.UnitY * height, node => !node.IsBelow(pet));
+        Assert.That((IsSeen(0.1f), IsSeen(1.5f)), Is.EqualTo((false, true)));
+    }
+
+    [Test]
     public void EveryEntryOfTheCatchTableComesBeforeAnyComesAgain()
     {
         var (table, chance) = (new CatchTable(4, [0.25f, 0.3f]), new Chance(1));
