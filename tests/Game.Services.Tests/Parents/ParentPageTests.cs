@@ -98,6 +98,19 @@ public sealed class ParentPageTests
     }
 
     [Test]
+    public void AWideWindowShowsAsMuchAsANarrowerOne()
+    {
+        Open();
+        var rows = new[] { 1680, 1152 }.Select(width =>
+        {
+            _game.App.Get<Engine.Drawing.Screen>().Resize(width, 720);
+            _game.Step(4);
+            return Page.Content.Parent!.UseBox().Size.Y;
+        }).ToArray();
+        Assert.That(rows[0], Is.EqualTo(rows[1]).Within(1));
+    }
+
+    [Test]
     public void AnUnfoldedAnswerMovesWhatStandsBelow()
     {
         Open();
