@@ -1,6 +1,9 @@
+using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
+using Pelmora.WorldProps.Seasons;
 
 namespace Pelmora.Tests.Presentation;
 
@@ -48,6 +51,44 @@ public sealed class SeasonTests
         var colors = toys.ConvertAll(seen => game.ColorAt(seen.X, seen.Y));
         HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
         Assert.That(toys.Where((seen, i) => game.ColorAt(seen.X, seen.Y) != colors[i]).Count(), Is.GreaterThan(1));
+    }
+
+    [Test]
+    public void InARoomNoControlCoversTheGarland()
+    {
+        // The narrower the window, the nearer come the controls.
+        using var game = new HeadlessGame(1024, 768);
+        game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
+        game.Start("LabMap");
+        game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+
+        var garland = HeadlessGame.Find("HalloweenGarland")!;
+        var places = garland.FindAll<Image>().Select(image => image.Node)
+            .Where(node => node.Name is "Bead" or "Toy").Where(Fingers.IsOnScreen)
+            .Select(node => Fingers.PlaceOf(node) / game.App.Get<Screen>().Size).ToList();
+        var colors = places.ConvertAll(place => game.ColorAt(place.X, place.Y));
+        garland.IsSwitchedOn = false;
+        Assert.That(places.Where((place, i) => game.ColorAt(place.X, place.Y) == colors[i]), Is.Empty);
+        Assert.That(places, Has.Count.GreaterThan(10));
+    }
+
+    [Test]
+    public void NoGarlandHangsAboveTheStringsOfLightsInTheStreet()
+    {
+        using var game = new HeadlessGame();
+        game.App.Clock.SetUtc(new DateTime(2026, 12, 20, 10, 0, 0));
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+
+        var posts = HolidayLights.Places.ToList();
+        Assert.That(posts, Is.Not.Empty);
+        foreach (var place in posts)
+        {
+            WorldEnvironment.S_World_Environment!.SetCameraPosition(new(place.X, 5, District.ViewDepth));
+            game.Step(2);
+            Assert.That(SceneTree.Current.FindAll<Sprite>().Where(sprite => sprite.Node.Name == "Toy")
+                .Select(toy => MathF.Abs(toy.Node.Position.X - place.X)), Is.Not.Empty.And.All.GreaterThan(3));
+        }
     }
 
     [Test]

@@ -1,5 +1,6 @@
 using Pelmora.Engine.Effects;
 using Pelmora.Presentation.Themes;
+using Pelmora.WorldProps.Seasons;
 
 namespace Pelmora.World.Overworld;
 
@@ -59,11 +60,11 @@ public sealed class WorldGarland : Component
         for (var i = 0; i < Bows; i++)
         {
             var x = Width * (i + Bows * MathF.Round((camera.X / Width - i) / Bows));
-            var hangs = HasGround(district, x);
+            var hangs = HasRoom(district, x);
             _bows[i].Position = new(x, ground, HeightAndDepth.Y);
             _bows[i].IsSwitchedOn = hangs;
             _poles[i].Position = new(x - Width / 2, ground, HeightAndDepth.Y);
-            _poles[i].IsSwitchedOn = hangs || HasGround(district, x - Width);
+            _poles[i].IsSwitchedOn = hangs || HasRoom(district, x - Width);
         }
 
         var seconds = (float)Clock.Seconds;
@@ -71,9 +72,10 @@ public sealed class WorldGarland : Component
             _toys[i].LocalAngles = new(0, 0, SwingDegrees * MathF.Sin(seconds * 1.6f + i * 1.3f));
     }
 
-    /// <summary>No pole stands in the lake, or beyond the edge of the moon.</summary>
-    private static bool HasGround(District district, float x) =>
-        district == District.MainStreet ? x > -40 : district != District.Space || x < 42;
+    /// <summary>No pole stands in the lake, or beyond the edge of the moon, and there is one string at a time.</summary>
+    private static bool HasRoom(District district, float x) =>
+        (district == District.MainStreet ? x > -40 : district != District.Space || x < 42)
+        && HolidayLights.Places.All(place => MathF.Abs(place.X - x) > Width / 2);
 
     private void Fill(Node bow, int index)
     {
