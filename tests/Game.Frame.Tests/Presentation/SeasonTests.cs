@@ -60,7 +60,8 @@ public sealed class SeasonTests
         using var game = new HeadlessGame(1024, 768);
         game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
         game.Start("LabMap");
-        game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+        game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle
+            && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
 
         var garland = HeadlessGame.Find("HalloweenGarland")!;
         var places = garland.FindAll<Image>().Select(image => image.Node)

@@ -23,12 +23,12 @@ public sealed class Garland : Component
 
     protected override void OnCreated()
     {
-        for (var i = 0; i < Strings.Count; i++)
+        foreach (var (place, line) in Strings.Index())
         {
-            if (i < Toys.Count)
-                _hanging.Add(Hang(Strings[i], "Toy", Toys[i], 0.5f, ToySize, 0.97f).Node);
-            for (var bead = 0; bead < BeadsPerString; bead++)
-                Hang(Strings[i], "Bead", Bead, (bead + 0.5f) / BeadsPerString, BeadSize, 0.5f).Color = Colors[bead % Colors.Count];
+            if (place < Toys.Count)
+                _hanging.Add(Hang(line, "Toy", Toys[place], 0.5f, ToySize, 0.97f).Node);
+            for (var i = 0; i < BeadsPerString; i++)
+                Hang(line, "Bead", Bead, (i + 0.5f) / BeadsPerString, BeadSize, 0.5f).Color = Colors[i % Colors.Count];
         }
     }
 

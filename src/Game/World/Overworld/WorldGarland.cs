@@ -79,9 +79,10 @@ public sealed class WorldGarland : Component
 
     private void Fill(Node bow, int index)
     {
+        var colors = Garland.Colors;
         bow.Add(new Line { Points = [.. Enumerable.Range(0, 13).Select(i => Along(i / 12f))], Width = 0.07f, Order = Order });
         for (var i = 0; i < BeadsPerBow; i++)
-            Hang(bow, "Bead", Garland.Bead, BeadSize, (i + 0.5f) / BeadsPerBow, 0).Color = Garland.Colors[i % Garland.Colors.Count];
+            Hang(bow, "Bead", Garland.Bead, BeadSize, (i + 0.5f) / BeadsPerBow, 0).Color = colors[i % colors.Count];
         for (var i = 0; i < ToysPerBow; i++)
         {
             var toy = Garland.Toys[(index * ToysPerBow + i) % Garland.Toys.Count];

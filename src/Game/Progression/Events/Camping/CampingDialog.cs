@@ -15,8 +15,8 @@ public sealed partial class CampingDialog : DialogController
     private const float ShakeIntensity = 8;
     private const float IntroSeconds = 2.5f;
 
-    /// <summary>A tent with its board, and the way back above it.</summary>
-    private const float LeastHeight = 1150;
+    /// <summary>Two tents with their boards.</summary>
+    private const float LeastHeight = 1400;
     private const float SmallestScale = 0.6f;
 
     private readonly LockShaker _locks;
