@@ -10,6 +10,9 @@ namespace Pelmora.Engine.Notifications;
 /// </summary>
 public sealed class NotificationCenter : IDisposable
 {
+    /// <summary>One whose time passed while the computer slept is still shown until then.</summary>
+    private static readonly TimeSpan LongestDelay = TimeSpan.FromDays(1);
+
     private readonly Dictionary<string, NotificationChannel> _channels = [];
     private readonly List<SentNotification> _scheduled = [];
     private readonly Dictionary<int, SentNotification> _displayed = [];
@@ -67,7 +70,8 @@ public sealed class NotificationCenter : IDisposable
     {
         while (TakeDue() is { } due)
         {
-            if (Lifecycle.Current is { IsClosing: false, IsInFront: false } && IsEnabled(due.Channel))
+            if (Lifecycle.Current is { IsClosing: false, IsInFront: false } && IsEnabled(due.Channel)
+                && App.Current.Clock.LocalNow - due.Record.FireTime < LongestDelay)
             {
                 _displayed[due.Id] = due;
                 Display.Show(due, isSilent: ImportanceOf(due.Channel) < 3);

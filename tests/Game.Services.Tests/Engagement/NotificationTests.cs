@@ -85,6 +85,19 @@ public sealed class NotificationTests
     }
 
     [Test]
+    public void WhatFellDueWhileTheComputerSleptForDaysIsNotShown()
+    {
+        Allow();
+        _game.Add<NotificationManager>();
+        foreach (var hours in new[] { 1, 40, 60 })
+            Manager.SendNotification($"{hours}", "", Now.AddHours(hours), reschedule: true);
+        Lifecycle.Current.Focus(false);
+        _game.App.Clock.SetUtc(_game.App.Clock.UtcNow.AddHours(61));
+        _game.Advance(1);
+        Assert.That(_game.Notifications.Shown.Select(sent => sent.Record.Title), Is.EquivalentTo(new[] { "40", "60" }));
+    }
+
+    [Test]
     public void RemindersAreReplacedTranslatedAndOutliveTheProgram()
     {
         Reach("Hatchery");

@@ -165,11 +165,14 @@ public sealed class ParentPageTests
         _game = new();
         (_game.Notifications.IsAvailable, _game.Permissions.HasSettings) = (true, false);
         Visit();
-        foreach (var (answer, isAllowed) in new[] { ("Yes", true), ("No", false), ("Yes", true) })
+        foreach (var (answer, isAllowed) in new[] { ("Yes", true), ("Escape", true), ("No", false), ("Yes", true) })
         {
             _game.Tap(Reveal("Notifications"));
             _game.Advance(1);
-            _game.Tap("LocalNotificationPermissionDialog/Panel/" + answer);
+            if (answer == "Escape")
+                _game.Press(answer);
+            else
+                _game.Tap("LocalNotificationPermissionDialog/Panel/" + answer);
             _game.Advance(1);
             Assert.That(Engine.Notifications.NotificationCenter.Current.IsEnabled(), Is.EqualTo(isAllowed));
         }

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Audio;
+using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Engagement.Permissions;
 
@@ -15,7 +16,15 @@ public sealed class NotificationMessage_Ctrl : DialogController
 
     public void SetUp(Action<bool> callback) => _callback = callback;
     public void OnAgree() => Answer(true);
-    public void OnClose() => Answer(false);
+
+    public void OnClose()
+    {
+        // Who had allowed them and leaves by the key has only looked. A tap on the cross takes it back.
+        if (InputState.Current.WasPressed("Escape") && Managers.NotificationManager.LocalNotificationPermissionGranted)
+            Managers.DialogManager.Remove(Name);
+        else
+            Answer(false);
+    }
 
     protected override void OnEnter()
     {
