@@ -14,6 +14,7 @@ public sealed class TheatreTests
         HeadlessGame.Find("Programme") is { IsActive: true } && HeadlessGame.Find("Hall") is { IsActive: true }
         && Managers.DialogManager.IsActiveUI("NavigationDialog");
     private static bool IsExcused => HeadlessGame.Find("Oops") is { IsActive: true };
+    private int Invitations => _game.Sounds.Count(sound => sound == "Theatre_OnLoad");
     private string Folder => Path.Combine(_game.DataFolder, "Videos");
 
     [SetUp]
@@ -86,12 +87,23 @@ public sealed class TheatreTests
     public void TheChildIsAskedAgainWhichFilmItWantsButNotDuringOne()
     {
         Visit();
-        _game.Until(() => Invitations() == 2, seconds: 40);
+        _game.Until(() => Invitations == 2, seconds: 40);
         Choose("Honey");
         _game.Until(() => Player.Seconds > 28, seconds: 30);
-        Assert.That(Invitations(), Is.EqualTo(2));
+        Assert.That(Invitations, Is.EqualTo(2));
+    }
 
-        int Invitations() => _game.Sounds.Count(sound => sound == "Theatre_OnLoad");
+    [Test]
+    public void NobodyIsAskedWhichFilmItWantsWhileThatIsOnItsWay()
+    {
+        using var server = new LoopbackServer(call =>
+            call.Path == "/videos/Far.film" ? new(200, new byte[2000]) { CutAfterBytes = 1000, Stalls = true } : new(200));
+        VisitHost(server);
+        _game.Until(() => Invitations == 1);
+        MainLoop.Current.WaitsForAnswers = false;
+        Choose("Honey");
+        _game.Advance(60);
+        Assert.That((Invitations, Player.IsPlaying), Is.EqualTo((1, false)));
     }
 
     [Test]
