@@ -39,6 +39,9 @@ public sealed partial class TitleSplashLocation : LocationController
     private static bool IsSoundOn => !Managers.SaveManager.DeviceSave.SoundDisabled;
     private static bool IsWorldEnabled => Managers.BackendManager.IsWorldEnabled;
 
+    /// <summary>No link and no reminder leads past a version that was stopped.</summary>
+    public override void AskToLeave(Action<bool> answer) => answer(!Managers.KillSwitchManager.ShouldKill());
+
     public void HandlePlay()
     {
         if (IsSoleButtonTap(nameof(HandlePlay)))

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Backend;
 
@@ -47,7 +48,8 @@ public sealed class KillSwitchTests
         game.Until(() => ManagerDirector.Inst!.InitState == InitState.Initialized && Launch.IsIdle);
         game.Advance(3);
 
-        Assert.That(Launch.IsShowing("UpdateAppDialog"), Is.EqualTo(prompts));
+        Assert.That((Launch.IsShowing("UpdateAppDialog"), game.Sounds.Contains("AgeGate_AskAGrownUp")),
+            Is.EqualTo((prompts, prompts)));
         if (prompts)
         {
             Assert.That(HeadlessGame.Find("Panel/Update")!.IsActive, Is.False, "There is no store to go to.");
@@ -62,6 +64,11 @@ public sealed class KillSwitchTests
 
         game.Advance(1);
         Assert.That(Launch.IsShowing("UpdateAppDialog"), Is.EqualTo(!goesOn));
+
+        Lifecycle.Current.OpenLink("pelmora://open?LabMap");
+        game.Advance(3);
+        game.Until(() => Launch.IsIdle);
+        Assert.That(Launch.IsShowing("LabMap"), Is.EqualTo(goesOn));
     }
 
     [TestCase("KillVersion", true, true)]
