@@ -152,7 +152,7 @@ public sealed class VideoPlayer : Component
             if (_film.Sound.Length > 0)
             {
                 if (!SoundSource.Exists())
-                    _ownSource ??= Node.Add<SoundSource>();
+                    _ownSource ??= Find<SoundSource>() ?? Node.Add<SoundSource>();
                 Source!.Sound = Sound.Read(new(Sound.Kind, Path.GetFileNameWithoutExtension(Address), Address, _film.Sound));
             }
         }

@@ -115,6 +115,12 @@ public sealed class TheatreTests
         Arrive();
         Choose("Honey");
         _game.Until(() => Player.Seconds > 1, seconds: 2);
+        Theatre.CloseVideo();
+
+        SingleVideoDialog? news = null;
+        Managers.DialogManager.ShowAsync<SingleVideoDialog>("SingleVideoDialog", "Dialog", dialog => dialog.VideoURL = "Honey.film",
+            loaded: dialog => news = dialog);
+        _game.Until(() => news is { VideoPlayer.Seconds: > 1 });
         Assert.That(_game.Sounds, Has.None.EqualTo("Honey"));
     }
 
