@@ -192,9 +192,11 @@ public sealed class DeepLinkManager : ManagerBase
         _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
         // An event fills the screen, and the child would not see what comes up behind it.
         if (type == LinkType.Dialog)
-            yield return Step.Until(() => !Managers.EventManager.HasDialogOpen || locations.CurrentLocationName != location);
-        if (locations.CurrentLocationName == location)
+            yield return Step.Until(() => !Managers.EventManager.HasDialogOpen || !IsWanted());
+        if (IsWanted())
             yield return Step.Through(LoadDisplay(display, type));
         OpeningDeepLink = false;
+
+        bool IsWanted() => locations.CurrentLocationName == location && _next.Length == 0;
     }
 }

@@ -105,6 +105,26 @@ public sealed class AdventCalendarTests
     }
 
     [Test]
+    public void TodaysWindowAnswersLikeTheOthersOnceItIsOpen()
+    {
+        using var game = Begin("2027-12-03T16:00");
+        OpenCalendar(game);
+        game.Tap("Window3");
+        game.Tap("Window3");
+        Assert.That(Peeks(), Is.Zero, "the second of two quick taps is none for what lies behind the presents");
+        game.Advance(2.5f);
+        game.Tap("Left/Reach");
+        game.Until(() => HeadlessGame.Find("AdventCalendarDialog/Back")!.IsActive);
+        game.Advance(0.5f);
+        Close(game);
+        OpenCalendar(game);
+        game.Tap("Window3");
+        Assert.That(Peeks(), Is.EqualTo(1));
+
+        int Peeks() => game.Sounds.Count(sound => sound.StartsWith("Advent_Peek", StringComparison.Ordinal));
+    }
+
+    [Test]
     public void AGiftThatIsTouchedIsNamedAgain()
     {
         using var game = Begin("2027-12-01T16:00");

@@ -83,11 +83,12 @@ public sealed class DeepLinkTests
         FirstDay.Skip();
         Follow("ActivityMap-CaveFeature");
         Assert.That((Managers.LocationManager.CurrentLocationName, Dialogs()), Is.EqualTo(("World", "NewsDialog")));
-        // Each takes away what the one before has shown.
+        // Each takes away what the one before has shown. News wait behind an event, and give up when another link comes.
         foreach (var (link, dialog) in new[]
         {
             ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("World-CaveFeature", "NewsDialog"), ("LabMap", ""),
-            ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("ArcadeMap", ""),
+            ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("World-CaveFeature", "LockerRockerDialog"),
+            ("ArcadeMap", ""),
         })
         {
             Follow(link);

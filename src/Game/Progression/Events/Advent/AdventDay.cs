@@ -10,7 +10,7 @@ public sealed class AdventDay : Component
     public required Node OpenDoor { get; set; }
     public required Node ClosedDoor { get; set; }
 
-    /// <summary>Plays "knock" and "peek" on other days than its own.</summary>
+    /// <summary>Plays "peek" once the window is open, and "knock" before its day.</summary>
     public required ClipPlayer Moves { get; set; }
 
     /// <summary>The paper around each gift, by the triggers of the presents.</summary>
@@ -58,7 +58,7 @@ public sealed class AdventDay : Component
     {
         if (Node.FindInParents<AdventCalendarDialog>() is not { Current: { } today } calendar)
             return;
-        if (today == this)
+        if (today == this && !IsEarned)
         {
             calendar.SelectCurrentDay();
             return;
