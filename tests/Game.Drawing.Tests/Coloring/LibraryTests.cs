@@ -95,16 +95,19 @@ public sealed class LibraryTests
     [TestCase("BookBrowser", "BookBrowserDialog", InvType.Page, "StarQuilt", TestName = "A page that was won lies in the middle")]
     [TestCase("GlowBrowser", "GlowBrowserDialog", InvType.GlowArt, "StarDragon", TestName = "So does one that glows")]
     [TestCase("PixelBrowser", "PixelBrowserDialog", InvType.PixelArt, "Pixel_Penguin", TestName = "And one made of squares")]
-    public void WhatWasWonIsShownFirst(string location, string dialog, InvType type, string won)
+    [TestCase("PixelBrowser", "PixelBrowserDialog", InvType.PixelArt, "Pixel_Penguin", "Pixel_Cat",
+        TestName = "The one that the child was led to comes before it")]
+    public void WhatWasWonIsShownFirst(string location, string dialog, InvType type, string won, string asked = "")
     {
         using var child = new PaintingChild("ErrorRecovery");
         child.Game.Until(() => Launch.IsIdle);
         Managers.UnlocksManager.UnlockItem(won, type, UnlockType.Chest, save: false);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, asked);
         Managers.LocationManager.GoTo(location);
         child.Reach(dialog);
         child.Game.Advance(2);
         Assert.That(child.Find<DialogController>(dialog).Node.FindAll<InfiniteGroupScroll>()[0].CenterItemId,
-            Does.EndWith("_" + won));
+            Does.EndWith("_" + (asked.Length > 0 ? asked : won)));
     }
 
     [Test]

@@ -61,7 +61,7 @@ public sealed class PixelBrowser_Ctrl : DialogController
 
         if (pages.Count == 0)
             return;
-        var start = Find(unlocks.GetFeatureItem<BaseInventoryData>(InvType.PixelArt)?.Id) ?? Find(_startPageId)
+        var start = Find(_startPageId) ?? Find(unlocks.GetFeatureItem<BaseInventoryData>(InvType.PixelArt)?.Id)
             ?? Find(data.Default) ?? pages[0];
         PagesScroll.HorzSpacing = PageDistance;
         PagesScroll.SetGroupedItems(pages, groups, this, InvType.Page, "PixelPage_Module", start);
