@@ -64,7 +64,7 @@ public sealed partial class DanceOffSequence
 
     private void Intro()
     {
-        CountText.Content = "";
+        ShowCount(0);
         FollowPet.LocalPosition = FollowPetOffscreenPosition.LocalPosition;
         _pet?.Node.LocalPosition = ScorePetPosition.LocalPosition;
         _pet?.Node.LocalAngles = new(0, 180, 0);
@@ -85,6 +85,8 @@ public sealed partial class DanceOffSequence
     private void ShowScore()
     {
         ScoreMeter.Node.IsSwitchedOn = true;
+        // From here on the meter tells it.
+        ShowCount(0);
         ClubMusic.TurnUp();
         var score = Math.Max(_currentSequence.Count - 1, 0);
         // The meter shows the best score that was to beat.

@@ -98,7 +98,7 @@ public sealed partial class DanceOffSequence : Component
     {
         PlayAgainButton.IsSwitchedOn = false;
         _currentSequence.Clear();
-        CountText.Content = "";
+        ShowCount(0);
         ClubMusic.TurnDown();
         StartSequence();
     }
@@ -169,7 +169,7 @@ public sealed partial class DanceOffSequence : Component
     private void Correct()
     {
         (_wrongAnswerCount, _canInput) = (0, false);
-        CountText.Content = $"{_currentSequence.Count}";
+        ShowCount(_currentSequence.Count);
         if (_currentSequence.Count == SaveUtil.Games.GetSimonHighScore() + 1)
             Pet?.SetTrigger("Celebrate");
 
@@ -180,6 +180,13 @@ public sealed partial class DanceOffSequence : Component
         track.AddWait(0.6f, ButtonLights.SpinOut);
         track.AddWait(PadSeconds, StartSequence);
         set.Play();
+    }
+
+    /// <summary>A star without a number says nothing, so the counter comes with the first round that is won.</summary>
+    private void ShowCount(int rounds)
+    {
+        CountTextHolder.IsSwitchedOn = rounds > 0;
+        CountText.Content = rounds > 0 ? $"{rounds}" : "";
     }
 
     private void WrongInput()

@@ -21,6 +21,7 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         for (var round = 1; round <= 2; round++)
         {
             Play.AwaitTurn(round);
+            Assert.That(DanceOff.CountTextHolder.IsActive, Is.EqualTo(round > 1));
             foreach (var move in DanceOff.CurrentSequence)
             {
                 Play.TapPad(move);
