@@ -10,6 +10,9 @@ public sealed class CosmicPizzaStreak : Component
     private const string Tag = "results";
     private const int PraisedStreak = 2;
 
+    /// <summary>Higher piles shrink, both alike.</summary>
+    private const int BoxesInView = 8;
+
     /// <summary>A pile higher than this share of the screen would carry its marker out of sight.</summary>
     private const float HighestMark = 0.9f;
 
@@ -21,6 +24,9 @@ public sealed class CosmicPizzaStreak : Component
 
     public required CosmicPizzaLocation Location { get; set; }
 
+    /// <summary>Holds both, and stands on the ground.</summary>
+    public required Node Piles { get; set; }
+
     // The piles from the bottom up. The last one of the best pile is its top.
     public IReadOnlyList<Sprite> HighScoreBoxes { get; set; } = [];
     public IReadOnlyList<Sprite> CurrentScoreBoxes { get; set; } = [];
@@ -30,6 +36,7 @@ public sealed class CosmicPizzaStreak : Component
     public required Node CurrentScoreMarker { get; set; }
     public required Node CurrentScoreCrown { get; set; }
     public required SpaceText CurrentScoreText { get; set; }
+    public required Node HighScorePlate { get; set; }
     public required Node HighScoreMarker { get; set; }
     public required Node HighScoreCrown { get; set; }
     public required SpaceText HighScoreText { get; set; }
@@ -47,9 +54,10 @@ public sealed class CosmicPizzaStreak : Component
         CurrentScoreText.Content = $"{score}";
         KeepBest(score);
 
+        Piles.LocalScale = new(BoxesInView / (float)Math.Clamp(Math.Max(score, best), BoxesInView, CurrentScoreBoxes.Count));
         FinalCurrentScoreBox.Node.IsSwitchedOn = HighScoreMarkerParticles.Node.IsSwitchedOn = false;
         HighScoreCrown.IsSwitchedOn = CurrentScoreCrown.IsSwitchedOn = false;
-        HighScoreMarker.IsSwitchedOn = best > 0;
+        HighScorePlate.IsSwitchedOn = HighScoreMarker.IsSwitchedOn = best > 0;
         CurrentScoreMarker.IsSwitchedOn = true;
         CurrentScoreMarker.LocalScale = Vector3.Zero;
         CurrentScoreMarker.Position = CurrentScoreBoxes[0].Node.Position + Beside;
@@ -134,7 +142,7 @@ public sealed class CosmicPizzaStreak : Component
         track.AddWait(0.25f, () =>
         {
             HighScoreCrown.IsSwitchedOn = best >= score;
-            CurrentScoreCrown.IsSwitchedOn = score >= best;
+            CurrentScoreCrown.IsSwitchedOn = score > 0 && score >= best;
             RevealMarker(pile);
         });
         track.AddScaleTo(CurrentScoreMarker, new Vector3(1.15f, 1, 1), 0.2f, EaseType.EaseOutQuad);

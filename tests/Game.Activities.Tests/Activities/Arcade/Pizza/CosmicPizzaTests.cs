@@ -139,8 +139,11 @@ public sealed class CosmicPizzaTests
         streak.Node.IsSwitchedOn = true;
         streak.DisplayStreak(score);
         _game.Advance(3);
-        var (old, own) = (streak.HighScoreBoxes, streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox));
-        Assert.That((old.Count(box => box.Node.IsActive), own.Count(box => box.Node.IsActive)), Is.EqualTo((best, score)));
+        var old = streak.HighScoreBoxes.Where(box => box.Node.IsActive).ToList();
+        var own = streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox).Where(box => box.Node.IsActive).ToList();
+        Assert.That((old.Count, own.Count), Is.EqualTo((best, score)));
+        Assert.That(old.Concat(own).Select(box => Place.EnvCamera.WorldToViewport(box.Node.Position).Y), Is.All.LessThan(0.95f));
+        Assert.That(streak.CurrentScoreCrown.IsActive, Is.EqualTo(score > 0 && score >= best));
     }
 
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
