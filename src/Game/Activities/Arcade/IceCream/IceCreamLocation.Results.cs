@@ -5,6 +5,8 @@ public sealed partial class IceCreamLocation
 {
     [NamesDialog] private const string NavigationDialog = "NavigationDialog";
 
+    private const float FirstTowerScale = 1.3f;
+
     /// <summary>For a tower that has fallen, until it is paid.</summary>
     private CreativityRewardSize? _rewardDue;
 
@@ -63,9 +65,8 @@ public sealed partial class IceCreamLocation
         Managers.DialogManager.Hide(NavigationDialog);
         Log.Message($"Previous high score: {_highScore} - Score: {StackCount}");
         var isBest = StackCount > _highScore;
-        // The first tower of all lies alone in the middle.
-        ScoreStack2.Node.IsSwitchedOn = !isBest || _highScore > 0;
-        HighScoreGrp.YPositionLocalSet(ScoreStack2.Node.IsSwitchedOn ? 0 : -ScoreStack1.Node.LocalPosition.Y);
+        var isFirst = _highScore == 0;
+        ScoreStack2.Node.IsSwitchedOn = !isFirst;
         ScoreStack1.Setup(this, Math.Max(StackCount, _highScore), isBest: true, isSide: !isBest);
         ScoreStack2.Setup(this, Math.Min(StackCount, _highScore), isBest: false, isSide: false);
         _highScore = Math.Max(StackCount, _highScore);
@@ -73,9 +74,19 @@ public sealed partial class IceCreamLocation
         var own = isBest ? ScoreStack1 : ScoreStack2;
         var endX = own.Node.LocalPosition.X + own.Width;
         var seconds = endX * CutsceneAnimateTimePerUnit;
+        LayOut(isFirst, endX - 1);
         GroundCamera();
         MoveCamera(CameraPosition with { X = endX - 1 }, seconds, CutsceneAnimateEase, "AnimateCutscene");
         Run(Reward(isBest, seconds));
+    }
+
+    /// <summary>The first tower of all lies alone in the middle, and is larger.</summary>
+    /// <param name="restX">where the view comes to rest, and so what stays in its place</param>
+    private void LayOut(bool isFirst, float restX)
+    {
+        var scale = isFirst ? FirstTowerScale : 1;
+        var middle = new Vector3(restX, isFirst ? ScoreStack1.Node.LocalPosition.Y : 0, 0);
+        (HighScoreGrp.LocalScale, HighScoreGrp.LocalPosition) = (new(scale), new Vector3(restX, 0, 0) - scale * middle);
     }
 
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
