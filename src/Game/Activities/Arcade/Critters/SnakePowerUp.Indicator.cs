@@ -9,8 +9,8 @@ public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
     private const float IndicatorReach = 0.65f;
-    private const float IndicatorSpacing = 1.05f;
-    private const float FarthestAside = 3;
+    private const float IndicatorSpacing = 1.5f;
+    private const float FarthestAside = 3.6f;
 
     public required Node Indicator { get; set; }
     public required Sprite IndicatorColor { get; set; }

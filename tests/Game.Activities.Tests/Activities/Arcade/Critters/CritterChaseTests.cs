@@ -110,7 +110,7 @@ public sealed class CritterChaseTests
         _play.Advance(1);
         var arrows = wanted.ConvertAll(critter => critter.Indicator.Position);
         Assert.That(arrows.SelectMany((arrow, i) => arrows.Skip(i + 1).Select(other => Vector3.Distance(arrow, other))),
-            Is.All.GreaterThan(0.8f));
+            Is.All.GreaterThan(1.4f));
     }
 
     [Test]
