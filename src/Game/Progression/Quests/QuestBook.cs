@@ -173,7 +173,7 @@ public sealed class QuestBook : Component, IDragListener
         if (_isAnimating)
             return;
         var place = _currentPage * StickersOnSpread + slot;
-        var sticker = Location.EarnedRewards.ElementAtOrDefault(place);
+        var sticker = Location.StickerAt(place);
         if (sticker != null)
             TouchedSticker.Picture = PictureOf(sticker);
         Touched.Node.LocalPosition = StickerAwardPositions[place].LocalPosition;

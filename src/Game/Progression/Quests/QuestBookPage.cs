@@ -41,18 +41,11 @@ public sealed class QuestBookPage : Component
             _stickerMaterial?.Set(SlotNames[index], texture);
     }
 
-    /// <summary>
-    /// Fills the slots with what the child has earned, from a place in the book on. What it has not seen yet is left out.
-    /// </summary>
+    /// <summary>Fills the slots with the stickers of the book, from one of its places on.</summary>
     public void SetStickers(int index)
     {
-        var earned = Location.EarnedRewards;
         for (var slot = 0; slot < Slots; slot++)
-        {
-            var place = index + slot;
-            var isShown = place >= 0 && place < earned.Count && !SaveUtil.Quests.AwardedStickers.Contains(earned[place].QuestID);
-            SetSticker(slot, isShown ? earned[place].Texture : DefaultTexture);
-        }
+            SetSticker(slot, Location.StickerAt(index + slot)?.Texture ?? DefaultTexture);
     }
 
     /// <param name="isFull">the back too</param>

@@ -19,6 +19,12 @@ public sealed class QuestLocation : LocationController
     /// <summary>Those that are earned, in the order of the book. The newest may not have been seen yet.</summary>
     public IReadOnlyList<QuestRewards> EarnedRewards => _earnedRewards;
 
+    /// <summary>What sticks in a place of the book: nothing yet when the child is still to see it being stuck in.</summary>
+    public QuestRewards? StickerAt(int place) =>
+        _earnedRewards.ElementAtOrDefault(place) is { } sticker && !SaveUtil.Quests.AwardedStickers.Contains(sticker.QuestID)
+            ? sticker
+            : null;
+
     public override bool ShowBars => false;
     public override string Parent => BackLocation.Length > 0 ? BackLocation : Managers.LocationManager.StartOfJourney;
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/quests/general"];

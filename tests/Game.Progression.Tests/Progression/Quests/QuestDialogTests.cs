@@ -143,12 +143,16 @@ public sealed class QuestDialogTests
     [Test]
     public void EachPlaceInTheBookAnswers()
     {
-        using var game = Begin("FTUE");
+        using var game = Begin();
+        foreach (var sticker in (string[])["FTUE", "ArtShow"])
+            Record.EarnSticker(sticker);
         game.GoTo("QuestScene");
-        game.Until(() => HeadlessGame.Find("Book")!.Get<QuestBook>().TurnPageRightButton.IsSwitchedOn);
-        game.Tap("Slot1");
-        game.Tap("Slot12");
-        Assert.That(game.Sounds.TakeLast(2), Is.EqualTo(["Quest_Search_And_Find_Collect_Bubble", "General_Locked_Activity"]));
+        game.Until(() => Record.AwardedStickers is ["ArtShow"]);
+        // The second sticker waits for the next visit, so its place still answers as an empty one.
+        foreach (var slot in (string[])["Slot1", "Slot2", "Slot12"])
+            game.Tap(slot);
+        Assert.That(game.Sounds.TakeLast(3),
+            Is.EqualTo(["Quest_Search_And_Find_Collect_Bubble", "General_Locked_Activity", "General_Locked_Activity"]));
     }
 
     private static HeadlessGame Begin(params string[] done)
