@@ -105,19 +105,22 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
-    [TestCase("", "A B", TestName = "A finger that drums gets on after a second")]
-    [TestCase("<LeadsBack />", "A", TestName = "It does not leave what it has never seen")]
-    public void ThreeTapsInAQuickRhythm(string meaning, string clicked)
+    [TestCase("", false, "A B", TestName = "A finger that drums gets on after a second")]
+    [TestCase("<LeadsBack />", false, "A", TestName = "It does not leave what it has never seen")]
+    [TestCase("<LeadsBack />", true, "A", TestName = "Nor when its second tap meets what is on its way out")]
+    public void ThreeTapsInAQuickRhythm(string meaning, bool isCovered, string clicked)
     {
         using var app = new HeadlessApp();
         var canvas = app.ShowCanvas($"""
             <Node name="Notebook"><Notebook /></Node>
             <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
             <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" />{meaning}</Node>
+            <Node name="Leaving" size="50 50" active="false"><Image /></Node>
             """);
         canvas.FindNode("A")!.Get<Button>().Clicked.Add(() => canvas.FindNode("B")!.IsSwitchedOn = true);
         for (var tap = 0; tap < 3; tap++)
         {
+            canvas.FindNode("Leaving")!.IsSwitchedOn = isCovered && tap == 1;
             app.Tap(0, 0);
             app.Step(30);
         }

@@ -51,6 +51,11 @@ internal sealed class SecondTaps
             return;
         }
 
+        // A tap that meets no button, since something is on its way out there, belongs to the drumming.
+        if (pointer.ClickTarget == null
+            && _taps.FindLast(tap => Vector2.Distance(tap.Place, pointer.Position) < Reach) is { } last)
+            _taps.Add(last with { Seconds = Now, IsForWaysBack = true });
+
         pointer.Surroundings.Clear();
         for (var i = 0; i < Rows * Rows; i++)
         {
@@ -79,6 +84,7 @@ internal sealed class SecondTaps
         var thing = ThingAt(target, place);
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
         return _taps.Find(tap => Vector2.Distance(tap.Place, place) < Reach
+            && (!tap.IsForWaysBack || target.Find<ILeadsBack>() != null)
             && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
                 || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }
@@ -96,5 +102,9 @@ internal sealed class SecondTaps
         return target;
     }
 
-    private sealed record Tap(Vector2 Place, double Seconds, Dictionary<Node, Vector2?> Surroundings);
+    private sealed record Tap(Vector2 Place, double Seconds, Dictionary<Node, Vector2?> Surroundings)
+    {
+        /// <summary>It only keeps the finger from leaving.</summary>
+        public bool IsForWaysBack { get; init; }
+    }
 }
