@@ -105,10 +105,11 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
-    [TestCase("", false, "A B", TestName = "A finger that drums gets on after a second")]
-    [TestCase("<LeadsBack />", false, "A", TestName = "It does not leave what it has never seen")]
-    [TestCase("<LeadsBack />", true, "A", TestName = "Nor when its second tap meets what is on its way out")]
-    public void ThreeTapsInAQuickRhythm(string meaning, bool isCovered, string clicked)
+    [TestCase(3, "", false, "A B", TestName = "A finger that drums gets on after a second")]
+    [TestCase(6, "<LeadsBack />", false, "A", TestName = "It does not leave what it has never seen")]
+    [TestCase(6, "<LeadsBack />", true, "A", TestName = "Nor when its second tap meets what is on its way out")]
+    [TestCase(7, "<LeadsBack />", false, "A B", TestName = "But who drums for three seconds means it")]
+    public void TapsInAQuickRhythm(int taps, string meaning, bool isCovered, string clicked)
     {
         using var app = new HeadlessApp();
         var canvas = app.ShowCanvas($"""
@@ -118,7 +119,7 @@ public sealed class PointerTests
             <Node name="Leaving" size="50 50" active="false"><Image /></Node>
             """);
         canvas.FindNode("A")!.Get<Button>().Clicked.Add(() => canvas.FindNode("B")!.IsSwitchedOn = true);
-        for (var tap = 0; tap < 3; tap++)
+        for (var tap = 0; tap < taps; tap++)
         {
             canvas.FindNode("Leaving")!.IsSwitchedOn = isCovered && tap == 1;
             app.Tap(0, 0);

@@ -6,7 +6,8 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Interface.Pointers;
 
 /// <summary>
-/// Beside a button that closes or leaves something. A finger that drums on what was there before never gets to it, however long.
+/// Beside a button that closes or leaves something. A finger that drums on what was there before gets to it only when it goes on
+/// for so long that it surely means it.
 /// </summary>
 public interface ILeadsBack;
 
@@ -17,6 +18,7 @@ public interface ILeadsBack;
 internal sealed class SecondTaps
 {
     private const double LongestPauseSeconds = 0.95;
+    private const double LongestDrummingSeconds = 3;
 
     /// <summary>
     /// That far beside the first tap a finger may come down again. What lies there is looked up in rows of places.
@@ -38,7 +40,8 @@ internal sealed class SecondTaps
     /// </summary>
     public void Judge(PointerEvent pointer)
     {
-        _taps.RemoveAll(static tap => Now - tap.Seconds > LongestPauseSeconds);
+        _taps.RemoveAll(static tap =>
+            Now - tap.Seconds > LongestPauseSeconds || Now - tap.FirstSeconds > LongestDrummingSeconds);
         if (pointer is { ClickTarget: { } target, Under.IsInterface: true }
             && FindTapBefore(target, pointer.Position) is { } earlier)
         {
@@ -104,6 +107,9 @@ internal sealed class SecondTaps
 
     private sealed record Tap(Vector2 Place, double Seconds, Dictionary<Node, Vector2?> Surroundings)
     {
+        /// <summary>When the drumming began that it belongs to.</summary>
+        public double FirstSeconds { get; } = Seconds;
+
         /// <summary>It only keeps the finger from leaving.</summary>
         public bool IsForWaysBack { get; init; }
     }
