@@ -3,7 +3,6 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
-using Pelmora.WorldProps.Seasons;
 
 namespace Pelmora.Tests.Presentation;
 
@@ -81,7 +80,7 @@ public sealed class SeasonTests
         game.Start("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
 
-        var posts = HolidayLights.Places.ToList();
+        var posts = GarlandGap.Places.ToList();
         Assert.That(posts, Is.Not.Empty);
         foreach (var place in posts)
         {

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Effects;
 using Pelmora.Presentation.Themes;
-using Pelmora.WorldProps.Seasons;
 
 namespace Pelmora.World.Overworld;
 
@@ -75,7 +74,7 @@ public sealed class WorldGarland : Component
     /// <summary>No pole stands in the lake, or beyond the edge of the moon, and there is one string at a time.</summary>
     private static bool HasRoom(District district, float x) =>
         (district == District.MainStreet ? x > -40 : district != District.Space || x < 42)
-        && HolidayLights.Places.All(place => MathF.Abs(place.X - x) > Width / 2);
+        && GarlandGap.Places.All(place => MathF.Abs(place.X - x) > Width / 2);
 
     private void Fill(Node bow, int index)
     {

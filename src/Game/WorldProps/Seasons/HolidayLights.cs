@@ -7,9 +7,6 @@ public sealed class HolidayLights : Component
 {
     private int _patternIndex;
 
-    /// <summary>Where strings hang now. A garland leaves them their room.</summary>
-    public static IEnumerable<Vector3> Places => App.Current.Get<Strings>().Hanging.Select(lights => lights.Node.Position);
-
     /// <summary>Holds the model, whose last material is the wire.</summary>
     public required Node LightGroup { get; set; }
     public float SwatchOffset { get; set; }
@@ -50,12 +47,4 @@ public sealed class HolidayLights : Component
     public void SetColorOffset(int swatch) => SwatchOffset = SwatchOffsetAmount * (swatch + 0.5f);
 
     public int GetColorOffset() => (int)(SwatchOffset / SwatchOffsetAmount);
-
-    protected override void OnEnabled() => App.Current.Get<Strings>().Hanging.Add(this);
-    protected override void OnDisabled() => App.Current.Get<Strings>().Hanging.Remove(this);
-
-    private sealed class Strings
-    {
-        public List<HolidayLights> Hanging { get; } = [];
-    }
 }
