@@ -11,6 +11,9 @@ public sealed partial class AssetBundleHelperManager
     /// <summary>The bundles that were opened in place of packaged ones, or beside them, with their files.</summary>
     private Dictionary<string, string> _newerBundles = [];
     private ContentUpdate? _update;
+
+    /// <summary>It still comes while the child plays.</summary>
+    private ContentUpdate? _rest;
     private FrameTask? _updating;
 
     /// <summary>The folder on the web that newer content comes from; empty for none. See <see cref="ContentUpdate"/>.</summary>
@@ -26,7 +29,8 @@ public sealed partial class AssetBundleHelperManager
     public float Timeout { get; set; } = 60;
 
     /// <summary>
-    /// How long a child waits for newer content, in seconds. What has not come by then comes with the next starts.
+    /// How long a child waits for newer content, in seconds. What has not come by then comes while it plays, and counts from the
+    /// next start on.
     /// </summary>
     public float LongestWait { get; set; } = 20;
 
@@ -44,6 +48,7 @@ public sealed partial class AssetBundleHelperManager
     {
         // A download goes on when whoever asked for it has gone, and two would write the same files.
         yield return Step.Until(IsAtRest);
+        yield return Step.Through(LeaveRest());
         BatchLog = new();
         _updating = Run(RemoteURL.Length > 0 ? Update(Managers.RemoteManager) : PreLoadAllBundles());
         // Waiting for the task itself would also go on when the game is closed in the middle of it.
@@ -51,6 +56,14 @@ public sealed partial class AssetBundleHelperManager
         BatchLog.LoadComplete = true;
 
         bool IsAtRest() => _updating is not { Running: true };
+    }
+
+    /// <summary>To be called before anybody else touches the files of newer content.</summary>
+    public IEnumerator<Step> LeaveRest()
+    {
+        if (_rest is { } rest)
+            yield return Step.Through(JobQueue.Instance.Await(rest.End));
+        _rest = null;
     }
 
     /// <summary>Whether every bundle of the map is open.</summary>
@@ -132,6 +145,8 @@ public sealed partial class AssetBundleHelperManager
             remote.Log(LogType.Warning, BatchLog.ToString());
             if (!update.HasRoom())
                 yield return Step.Through(remote.ClearAllCache());
+            else if (update.IsStopped)
+                (_rest = update).GoOn(Timeout);
             yield break;
         }
 

@@ -329,6 +329,7 @@ public sealed class Game : ManagerBase, IKeyListener
         if (clearCache)
         {
             yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+            yield return Step.Through(Managers.AssetBundleHelperManager.LeaveRest());
             yield return Step.Through(Managers.RemoteManager.ClearAllCache());
             Managers.RemoteManager.ForgetRefusal();
         }

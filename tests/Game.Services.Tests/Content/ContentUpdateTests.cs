@@ -145,21 +145,22 @@ public sealed class ContentUpdateTests
     }
 
     [Test]
-    public void OnASlowLineTheChildPlaysAndTheRestComesWithTheNextStart()
+    public void OnASlowLineTheChildPlaysWhileTheRestComes()
     {
         _host.Trouble = Trouble.Stalls;
         _host.Publish("2");
         using (var game = Start(_host.Address))
         {
             PlayUntilTheHostStalls(game);
+            _host.Trouble = Trouble.None;
             game.Advance(21);
             JobQueue.Instance.WaitsForWorkers = true;
             game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+            Assert.That(() => File.Exists(Path.Combine(Caches, "2", "data.bundle")), Is.True.After(5000, 5));
         }
 
-        _host.Trouble = Trouble.None;
         Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
-        Assert.That(Pieces, Is.EqualTo("0 1"));
+        Assert.That(Pieces, Is.EqualTo("0 1"), "nothing came twice");
     }
 
     private HeadlessGame Start(string host)

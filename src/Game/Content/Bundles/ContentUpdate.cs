@@ -27,7 +27,8 @@ internal sealed class ContentUpdate
     private readonly BundleManifestEntry[] _inherited;
     private readonly BundleManifestEntry[] _wanted;
     private readonly ConcurrentDictionary<string, long> _bytesArrived = [];
-    private readonly CancellationTokenSource _stopping = new();
+    private CancellationTokenSource _stopping = new();
+    private Task _rest = Task.CompletedTask;
 
     private ContentUpdate(string version, Uri folder, ContentVersion arriving, ContentVersion? before)
     {
@@ -97,6 +98,21 @@ internal sealed class ContentUpdate
         new(_folder, string.Join('/', bundle.Name.Split('/').Select(Uri.EscapeDataString)) + ".bundle");
 
     public void Stop() => _stopping.Cancel();
+
+    /// <summary>Fetches beside the game what nobody has waited for. The next start finds it on the disk.</summary>
+    public void GoOn(float patienceSeconds)
+    {
+        (_stopping, IsMissingSomething) = (new(), false);
+        _rest = Task.Run(() =>
+            Array.TrueForAll(_wanted, bundle => _arriving.Verifies(bundle) || Fetch(bundle, patienceSeconds) == null));
+    }
+
+    /// <summary>Returns when nothing is written any more.</summary>
+    public void End()
+    {
+        Stop();
+        Task.WaitAny(_rest);
+    }
 
     /// <returns>why it has not come, or nothing</returns>
     public WebFileException? Fetch(BundleManifestEntry bundle, float patienceSeconds)
