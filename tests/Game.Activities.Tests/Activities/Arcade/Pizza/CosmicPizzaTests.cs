@@ -100,7 +100,7 @@ public sealed class CosmicPizzaTests
         Assert.That(
             (SaveUtil.Scores.DataSet.GetIntScore("cosmic_pizza_score"), Heard("CosmicPizza_New_Record"),
                 Heard("CosmicPizza_Error_Beep")), Is.EqualTo((3, 1, 1)));
-        _game.Advance(1);
+        _game.Until(() => Managers.OnboardingManager.IsSeen, 60);
         _game.Tap("Again");
         _game.Until(() => Place.CurrentStep == Step.Order);
         Assert.That(Place.Order.NumCorrect, Is.Zero);
