@@ -12,6 +12,8 @@ public sealed class DrawingScreenTests
     private PaintingChild _child = null!;
 
     private ColoringHud_Ctrl Hud => _child.Find<ColoringHud_Ctrl>("ColoringHud");
+    private List<DrawingPage_Module> Sheets =>
+        _child.Find<DrawingList_Ctrl>("FreeDrawOptionsDialog").Node.FindAll<DrawingPage_Module>();
 
     [TearDown]
     public void End() => _child.Dispose();
@@ -79,11 +81,18 @@ public sealed class DrawingScreenTests
         // One new sheet is red, and another one as usual. Whichever was opened last hangs first.
         foreach (var (sheet, isRed) in new[] { (0, true), (0, false), (2, true), (2, false) })
         {
-            _child.Game.Tap(_child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()[sheet].Container);
+            _child.Game.Tap(Sheets[sheet].Container);
             _child.Reach("ColoringHud");
             Assert.That(_child.Game.ColorAt(0.5f, 0.5f) == "FF0000", Is.EqualTo(isRed), $"sheet {sheet}");
             _child.GoBack(list);
         }
+
+        var sheets = Sheets.Count;
+        Managers.LocationManager.GetCurrentLocationStateSave().Set(DestinationKey.BackgroundColor, "FF0000");
+        _child.Game.Tap(Sheets[0].Container);
+        _child.Reach("ColoringHud");
+        _child.GoBack(list);
+        Assert.That(Sheets, Has.Count.EqualTo(sheets), "the empty red sheet is taken again");
     }
 
     [Test]

@@ -21,8 +21,9 @@ internal static class DrawingStart
                 return;
             table.FromWorld = canvasId != null;
             table.SetPageType(type);
+            var wishes = Managers.LocationManager.CurrentLocation!.LocationStateInfo;
             if (newPage)
-                id = FindWaitingSheet(type) ?? (type == ColoringType.FreeDrawGlow
+                id = FindWaitingSheet(type, wishes) ?? (type == ColoringType.FreeDrawGlow
                     ? ColoringSerialization.GenerateFreeDrawGlowId()
                     : ColoringSerialization.GenerateFreeDrawId());
             if (canvasId != null)
@@ -38,17 +39,20 @@ internal static class DrawingStart
     }
 
     /// <summary>
-    /// A white sheet that was begun before and is still empty, if there is one: a child who only looks does not fill the line.
+    /// A sheet that was begun before and is still empty, if there is one: a child who only looks does not fill the line.
     /// </summary>
-    private static string? FindWaitingSheet(ColoringType type)
+    private static string? FindWaitingSheet(ColoringType type, SaveFile wishes)
     {
+        Color? paper = Color.TryParse(wishes.Get(DestinationKey.BackgroundColor), out var color) ? color : null;
+        var asker = wishes.Get(DestinationKey.MiscSaveTo);
         var art = Managers.ArtOrganizer;
         var sheets = type == ColoringType.FreeDrawGlow ? art.FreeDrawGlowPages : art.FreeDrawPages;
         return sheets.Select(sheet => sheet.PageId)
-            .FirstOrDefault(id => ColoringSerialization.IsBlank(id) && PaperColors.Find(id) == null && !IsMeantForOthers(id));
+            .FirstOrDefault(id =>
+                ColoringSerialization.IsBlank(id) && PaperColors.Find(id) == paper && !IsMeantForOthers(id, asker));
     }
 
     /// <summary>It would appear on a wall, or in an event's locker.</summary>
-    private static bool IsMeantForOthers(string id) =>
-        SaveUtil.WorldArt.ArtIds.Contains(id) || SaveUtil.Misc.DataSet.Data.Any(entry => entry.Value == id);
+    private static bool IsMeantForOthers(string id, string? asker) => SaveUtil.WorldArt.ArtIds.Contains(id)
+        || SaveUtil.Misc.DataSet.Data.Any(entry => entry.Value == id && entry.Key != asker);
 }
