@@ -27,6 +27,9 @@ public sealed class CosmicPizzaStreak : Component
     /// <summary>Holds both, and stands on the ground.</summary>
     public required Node Piles { get; set; }
 
+    /// <summary>On the plate where there is no box.</summary>
+    public required Node Leftovers { get; set; }
+
     // The piles from the bottom up. The last one of the best pile is its top.
     public IReadOnlyList<Sprite> HighScoreBoxes { get; set; } = [];
     public IReadOnlyList<Sprite> CurrentScoreBoxes { get; set; } = [];
@@ -57,6 +60,7 @@ public sealed class CosmicPizzaStreak : Component
         Piles.LocalScale = new(BoxesInView / (float)Math.Clamp(Math.Max(score, best), BoxesInView, CurrentScoreBoxes.Count));
         FinalCurrentScoreBox.Node.IsSwitchedOn = HighScoreMarkerParticles.Node.IsSwitchedOn = false;
         HighScoreCrown.IsSwitchedOn = CurrentScoreCrown.IsSwitchedOn = false;
+        Leftovers.IsSwitchedOn = score == 0;
         HighScorePlate.IsSwitchedOn = HighScoreMarker.IsSwitchedOn = best > 0;
         CurrentScoreMarker.IsSwitchedOn = true;
         CurrentScoreMarker.LocalScale = Vector3.Zero;
