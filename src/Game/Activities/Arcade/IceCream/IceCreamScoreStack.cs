@@ -24,6 +24,9 @@ public sealed class IceCreamScoreStack : Component
     public required Sprite Sidewalk { get; set; }
     public required Canvas ScoreCanvas { get; set; }
     public required Node BestText { get; set; }
+
+    /// <summary>On the next cone, beside the best height.</summary>
+    public required Node MoreScoops { get; set; }
     public required Text ScoreNumText { get; set; }
     public required Node ScoreBubble { get; set; }
     public required Node ScoreBubbleSide { get; set; }
@@ -51,7 +54,8 @@ public sealed class IceCreamScoreStack : Component
         Width = _nextX + MessAnimSpacing * 0.5f;
         (Sidewalk.Size, Sidewalk.Order) = (Sidewalk.Size with { X = location.DifficultyMaxStackCount }, BaseSortOrder);
         ScoreCanvas.Order = BaseSortOrder + 1;
-        (ScoreNumText.Content, BestText.IsSwitchedOn) = ($"{score}", isBest);
+        ScoreNumText.Content = $"{score}";
+        BestText.IsSwitchedOn = MoreScoops.IsSwitchedOn = isBest;
         TrackSide(isSide);
     }
 
