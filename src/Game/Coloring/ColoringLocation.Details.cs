@@ -11,12 +11,13 @@ public sealed partial class ColoringLocation
             DefaultTool = tool;
     }
 
-    /// <summary>Plain paper in a colour.</summary>
+    /// <summary>Plain paper in a colour. What has been drawn before stays on the paper that it was drawn for.</summary>
     private void ReadBackground()
     {
         if (LocationStateInfo.Take(DestinationKey.ClearBackground))
             (PageBackground as Image)?.Picture = null;
-        if (Color.TryParse(LocationStateInfo.Take(DestinationKey.BackgroundColor), out var paper))
+        if (Color.TryParse(LocationStateInfo.Take(DestinationKey.BackgroundColor), out var paper)
+            && (!IsContinued || ColoringSerialization.IsBlank(_coloringPageSaveId)))
             Surface.PaperColor = paper;
     }
 }

@@ -96,6 +96,24 @@ public sealed class DrawingScreenTests
     }
 
     [Test]
+    public void ADrawingThatIsChosenForSomethingKeepsItsPaper()
+    {
+        const string list = "FreeDrawOptionsDialog";
+        _child = new("FreeDrawBrowser");
+        _child.Reach(list);
+        foreach (var (sheet, wish) in new[] { (0, ""), (1, "FF0000") })
+        {
+            Managers.LocationManager.GetCurrentLocationStateSave().Set(DestinationKey.BackgroundColor, wish);
+            _child.Game.Tap(_child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()[sheet].Container);
+            _child.Reach("ColoringHud");
+            if (sheet == 0)
+                _child.Draw();
+            Assert.That(_child.Game.ColorAt(0.5f, 0.85f), Is.Not.EqualTo("FF0000"));
+            _child.GoBack(list);
+        }
+    }
+
+    [Test]
     public void EveryToolInTheBoxPaints()
     {
         Open();
