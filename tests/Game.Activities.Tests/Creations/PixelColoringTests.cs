@@ -169,8 +169,9 @@ public sealed class PixelColoringTests
         Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
     }
 
-    [Test]
-    public void APageThatWasRubbedOutAgainBecomesNoFigure()
+    [TestCase(false, TestName = "A page that was rubbed out again becomes no figure")]
+    [TestCase(true, TestName = "One that was seen to be printed stays one")]
+    public void RubbingOut(bool wasPrinted)
     {
         using var child = new PixelChild();
         var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
@@ -180,12 +181,14 @@ public sealed class PixelColoringTests
         child.Touch(10, 15);
         child.Game.Advance(2);
         Assert.That(inWorld.Last(), Is.EqualTo(Table.Surface.PieceId));
+        if (wasPrinted)
+            Table.Surface.KeepPiece();
         Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
         child.Touch(10, 15);
         child.GoBack("PixelBrowser");
         Managers.ArtOrganizer.Refresh();
-        Assert.That(Pieces, Is.Empty);
-        Assert.That(inWorld, Is.EqualTo(before));
+        Assert.That(Pieces.Any(), Is.EqualTo(wasPrinted));
+        Assert.That(inWorld.SequenceEqual(before), Is.EqualTo(!wasPrinted));
     }
 
     [Test]

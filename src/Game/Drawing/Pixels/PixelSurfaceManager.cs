@@ -33,7 +33,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     /// <summary>
     /// False for a page that the child has only looked at, or has rubbed out again: it would push figures of its own out of the
-    /// street. A figure from an earlier visit stays, whatever becomes of it.
+    /// street. A figure from an earlier visit stays, whatever becomes of it, and so does one that was seen to be printed.
     /// </summary>
     public bool IsWorthKeeping =>
         _isPrinted || IsChanged && (_wasThereBefore || Coloring.PixelData is { HasColor: true });
@@ -154,7 +154,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     private void HandleChange()
     {
-        (_isPrinted, IsChanged) = (false, true);
+        IsChanged = true;
         NoteChange();
     }
 

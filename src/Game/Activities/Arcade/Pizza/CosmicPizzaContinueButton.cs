@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface.Pointers;
-
 namespace Pelmora.Activities.Arcade.Pizza;
 
 /// <summary>The one way on from a station. It slides in when there is something to go on with.</summary>
@@ -45,12 +43,6 @@ public sealed class CosmicPizzaContinueButton : Component
 
     protected override void OnDestroyed() => KivTween.KillTweensWithTag(Tag);
 }
-
-/// <summary>
-/// Beside the button itself: it leaves a station for good. Whoever drums on it goes no farther than to the next one, which may
-/// have it from the start.
-/// </summary>
-public sealed class LeavesStation : Component, ILeadsBack;
 
 internal static class Wobbles
 {

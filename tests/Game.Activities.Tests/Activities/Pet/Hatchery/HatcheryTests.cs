@@ -123,6 +123,19 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void WhoDrumsWhereTheButtonIsStaysAtTheEasel()
+    {
+        Reach("HatcheryConfirmDialog");
+        for (var taps = 0; taps < 40; taps++)
+        {
+            _game.Tap(0.933f, 0.624f);
+            _game.Advance(0.3f);
+        }
+
+        Assert.That(Launch.IsShowing("ColoringHud"));
+    }
+
+    [Test]
     public void TheWholeEggStandsAboveTheOpenToolBoxAndTakesPaint()
     {
         BeginToDraw();
