@@ -232,6 +232,14 @@ public sealed class MoldMakerTests
         Assert.That(SaveUtil.Trophies.Trophies, Has.Count.EqualTo(1));
     }
 
+    [Test]
+    public void AnEmptyGalleryTellsMoreThanOnceWhatBelongsThere()
+    {
+        Go("MoldGallery");
+        _game.Advance(35);
+        Assert.That(_game.Sounds.Count(sound => sound == "MoldGallery_Empty"), Is.EqualTo(2));
+    }
+
     [TestCase(6, -4.6f, TestName = "The sixth cast fills a shelf that is seen")]
     [TestCase(7, -8.3f, TestName = "The seventh brings the next shelf into view")]
     public void TheNewestCastIsInView(int casts, float rackHeight)
