@@ -6,4 +6,4 @@ namespace Pelmora.Activities;
 /// Beside the button itself: it leaves a station for good. Whoever drums on it goes no farther than to the next one, which may
 /// have it from the start.
 /// </summary>
-public sealed class LeavesStation : Component, ILeadsBack;
+public sealed class LeavesStation : Component, ILeavesForGood;

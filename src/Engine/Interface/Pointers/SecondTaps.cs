@@ -11,6 +11,9 @@ namespace Pelmora.Engine.Interface.Pointers;
 /// </summary>
 public interface ILeadsBack;
 
+/// <summary>There is no way back to what it leaves, so no drumming counts for a wish.</summary>
+public interface ILeavesForGood : ILeadsBack;
+
 /// <summary>
 /// Small children tap twice where they mean to tap once. The second tap is for what the first one met, and not for a button or an
 /// item of a list that has moved or risen under the finger since. What stands in a scene takes every tap.
@@ -40,8 +43,7 @@ internal sealed class SecondTaps
     /// </summary>
     public void Judge(PointerEvent pointer)
     {
-        _taps.RemoveAll(static tap =>
-            Now - tap.Seconds > LongestPauseSeconds || Now - tap.FirstSeconds > LongestDrummingSeconds);
+        _taps.RemoveAll(static tap => Now - tap.Seconds > LongestPauseSeconds);
         if (pointer is { ClickTarget: { } target, Under.IsInterface: true }
             && FindTapBefore(target, pointer.Position) is { } earlier)
         {
@@ -88,6 +90,7 @@ internal sealed class SecondTaps
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
         return _taps.Find(tap => Vector2.Distance(tap.Place, place) < Reach
             && (!tap.IsForWaysBack || target.Find<ILeadsBack>() != null)
+            && (Now - tap.FirstSeconds <= LongestDrummingSeconds || target.Find<ILeavesForGood>() != null)
             && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
                 || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }
