@@ -5,6 +5,9 @@ namespace Pelmora.Parents;
 /// <summary>Asks for a newer version of the game. When this one is stopped, there is no way past it.</summary>
 public sealed class UpdateApp_Ctrl : DialogController
 {
+    /// <summary>As long as the title says its welcome.</summary>
+    private const float SecondsOfWelcome = 2;
+
     public Node? CloseButton { get; set; }
     public required Node UpdateButton { get; set; }
 
@@ -36,6 +39,13 @@ public sealed class UpdateApp_Ctrl : DialogController
         UpdateWords.IsSwitchedOn = !isStopped;
         KillWords.IsSwitchedOn = isStopped;
         UpdateButton.IsSwitchedOn = StorePage.Length > 0;
+        Run(SendForGrownUp());
         Entered();
+    }
+
+    private static IEnumerator<Step> SendForGrownUp()
+    {
+        yield return Step.Seconds(SecondsOfWelcome);
+        Managers.SoundManager.PlaySound("AgeGate_AskAGrownUp");
     }
 }
