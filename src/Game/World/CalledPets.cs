@@ -149,6 +149,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         pet.EngagedWithObject?.Disengage(pet, immediate: true);
         if (pet.DragEnvObject is PetDrag drag)
         {
+            drag.Unsquash();
             drag.DropAnimation?.ForceEnd();
             drag.LeaveIntercept();
             drag.SelectPet();
@@ -239,7 +240,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         }
 
         if (pan)
-            camera.FollowToGround();
+            camera.FollowToGround(pet.Node.Position);
         yield return Step.Seconds(1.25f);
         ShowShadow(pet, true);
         yield return Step.Seconds(1.25f);

@@ -15,6 +15,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>So far up does a thing take the camera that has to stay in its district, whose ground remains in view.</summary>
     private const float RiseWithinDistrict = 4;
 
+    /// <summary>From this share of the view on, what stands on the ground is seen down to its feet.</summary>
+    private const float LowestLanding = 0.08f;
+
     /// <summary>The nearer the camera comes, the lower it goes, by this share, to see what stands on the ground.</summary>
     private const float StoopShare = 0.38f;
 
@@ -186,12 +189,12 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
-    /// <summary>What was let go of high in the sky is seen to land.</summary>
-    public void FollowToGround()
+    /// <summary>What falls from there is seen to land.</summary>
+    public void FollowToGround(Vector3 from)
     {
-        var place = CameraPosition;
-        var height = world.DistrictAt(place).Landing.Y;
-        if (!world.IsInSpace && place.Y > height + RiseWithinDistrict + 1)
+        var (place, landing) = (CameraPosition, world.VerifyDestination(null, from, drop: true));
+        var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
+        if (place.Y > height && world.EnvCam.WorldToViewport(landing).Y < LowestLanding)
             PanCamera(place with { Y = height }, MathF.Max((place.Y - height) * 0.1f, 1), restartZoomHold: false, remember: true);
     }
 
@@ -213,25 +216,27 @@ public sealed class WorldCamera(WorldEnvironment world)
         WorldEnvironment.CameraLocation = CameraPosition = position;
     }
 
-    /// <summary>At once. Zoom regions leave the depth alone until some seconds after the child next drags the camera.</summary>
-    public void SetCameraPosition(Vector3 position)
+    /// <summary>At once.</summary>
+    /// <param name="secondsBeforeZoom">so long after the child next drags the camera, zoom regions leave the depth alone</param>
+    public void SetCameraPosition(Vector3 position, float secondsBeforeZoom = ManualZoomSeconds)
     {
         JumpTo(position);
-        RestartManualZoom();
+        RestartManualZoom(secondsBeforeZoom);
     }
 
     public void SetCameraMovementEnabled(float delaySeconds) =>
         world.Tween.Wait(delaySeconds, () => world.CameraMovementDisabled = false);
 
     /// <summary>Goes to or from the neighbourhood, which lies so far off that there is nothing to see on the way.</summary>
-    public IEnumerator<Step> GoBehindCurtain(Vector3 position)
+    /// <inheritdoc cref="SetCameraPosition"/>
+    public IEnumerator<Step> GoBehindCurtain(Vector3 position, float secondsBeforeZoom = ManualZoomSeconds)
     {
         IsBehindCurtain = true;
         try
         {
             Managers.DialogManager.ShowLoading();
             yield return Step.Seconds(0.5f);
-            SetCameraPosition(position);
+            SetCameraPosition(position, secondsBeforeZoom);
             yield return Step.Within(
                 WorldEnvironment.LongestWaitSeconds, () => WorldDistricts.SceneLoaded(world.DistrictAt(position).Scene));
             yield return Step.Frames(2);
@@ -410,16 +415,16 @@ public sealed class WorldCamera(WorldEnvironment world)
         return _zoom.Update(region.DepthAt(probe.Y));
     }
 
-    private void RestartManualZoom()
+    private void RestartManualZoom(float seconds = ManualZoomSeconds)
     {
         EndManualZoom();
-        _manualZoomCoroutine = world.Run(ManualZoomRoutine());
+        _manualZoomCoroutine = world.Run(ManualZoomRoutine(seconds));
     }
 
-    private IEnumerator<Step> ManualZoomRoutine()
+    private IEnumerator<Step> ManualZoomRoutine(float seconds)
     {
         yield return Step.Until(() => _dragging);
-        yield return Step.Seconds(ManualZoomSeconds);
+        yield return Step.Seconds(seconds);
     }
 
     private sealed class CameraHold : IDisposable

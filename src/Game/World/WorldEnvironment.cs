@@ -278,7 +278,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     {
         _camera.OnDragEnd();
         if (!_flights.TakeAlong() && CurrentObject is var carried && ReleaseDragged(position) && carried.Exists())
-            _camera.FollowToGround();
+            _camera.FollowToGround(carried.MoveTarget.Position);
     }
 
     public override void OnUp(Vector2 position) => _camera.OnUp();
@@ -390,7 +390,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public void SetCameraMovementEnabled(float delaySeconds) => _camera.SetCameraMovementEnabled(delaySeconds);
 
     /// <inheritdoc cref="WorldCamera.GoBehindCurtain"/>
-    public IEnumerator<Step> GoBehindCurtain(Vector3 position) => _camera.GoBehindCurtain(position);
+    public IEnumerator<Step> GoBehindCurtain(Vector3 position, float secondsBeforeZoom) =>
+        _camera.GoBehindCurtain(position, secondsBeforeZoom);
     public WorldZoomRegion? GetCurrentZoomRegion(Vector3 point) => _camera.GetCurrentZoomRegion(point);
     public void OnPinchStart(Vector2 first, Vector2 second) => _camera.OnPinchStart(first, second);
     public void OnPinchUpdate(Vector2 first, Vector2 second) => _camera.OnPinchUpdate(first, second);

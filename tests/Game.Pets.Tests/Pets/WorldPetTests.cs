@@ -70,6 +70,7 @@ public sealed class WorldPetTests : AmongPets
     }
 
     [TestCase(5, false, "Open_Pet_Spawning_Ground")]
+    [TestCase(9, false, "Open_PetSpawning_Air")]
     [TestCase(20, false, "Open_PetSpawning_Air")]
     [TestCase(5, true, "Open_Pet_Spawning_Ground")]
     [TestCase(5, false, "Open_Pet_Spawning_Ground", -28)]
@@ -101,6 +102,21 @@ public sealed class WorldPetTests : AmongPets
         Play.Advance(2);
         Assert.That(Vector2.Distance(World.EnvCam.WorldToViewport(Pet("Own00").Node.Position).AsVector2(), new(0.5f)),
             Is.LessThan(0.4f));
+    }
+
+    [Test]
+    public void APetThatIsCalledInItsFallKeepsItsShape()
+    {
+        ArriveQuietly(1);
+        var pet = Stand("Own00", 10);
+        PickUp(pet);
+        Finger(TouchPhase.Moved, OnScreen(new(10, 4, 5)));
+        Play.Advance(1);
+        Finger(TouchPhase.Ended, OnScreen(new(10, 4, 5)));
+        Play.Until(() => pet.Node.LocalScale.Y > pet.Node.LocalScale.X * 1.1f, 2);
+        World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
+        Play.Advance(4);
+        Assert.That(pet.Node.LocalScale.Y, Is.EqualTo(pet.Node.LocalScale.X).Within(0.01f));
     }
 
     [Test]

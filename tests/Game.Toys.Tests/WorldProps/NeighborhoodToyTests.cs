@@ -305,6 +305,17 @@ public sealed class NeighborhoodToyTests
         Assert.That(_play.Map.EnvCam.Node.Position.X, Is.GreaterThan(view.X + 1));
     }
 
+    [Test]
+    public void ACartIsTakenThroughTheNetOfAGoal()
+    {
+        var (cart, goal) = (_play.Named("PullDuck"), _play.Named("HomeGoal"));
+        cart.Position = goal.Position + new Vector3(0.7f, 0, 0.5f);
+        _play.LookAt(cart);
+        var start = cart.Position;
+        _play.Carry(start + Vector3.UnitY * 1.5f, start + new Vector3(5, 1, -3));
+        Assert.That(Vector3.Distance(cart.Position, start), Is.GreaterThan(2));
+    }
+
     [TestCase(0, Shot.Swish)]
     [TestCase(45, Shot.BackboardBasket)]
     [TestCase(60, Shot.BackboardRimMiss)]

@@ -131,17 +131,19 @@ public sealed class DistrictTests
         _game.Until(() => pet is { IsFree: true, Agent.IsOnFloor: true }, 10);
     }
 
-    [Test]
-    public void APetThatFallsOutOfTheSkyIsSeenToLand()
+    [TestCase("WorldMainStreet", 13, TestName = "A pet that falls out of the sky is seen to land")]
+    [TestCase("WorldMainStreet", 4, TestName = "So is one that falls just below the view")]
+    [TestCase("WorldSpace", 7, TestName = "So is one that falls onto the moon")]
+    public void FallsFromAbove(string district, float height)
     {
-        var world = _game.StartInWorld(District.MainStreet, x: 30);
-        var pet = world.Characters[0];
-        pet.PutAt(new(30, 0, 1));
+        var world = _game.StartInWorld(District.Named(district)!, x: 30);
+        var (pet, usual) = (world.Characters[0], world.CameraPosition.Y);
+        pet.PutAt(new(30, usual - 5, 1));
         var top = HoldUp(pet.Node);
-        _game.Until(() => world.CameraPosition.Y > 18, 5);
+        _game.Until(() => world.CameraPosition.Y > usual + height, 5);
         InputState.Current.Feed(0, TouchPhase.Ended, top);
         _game.Advance(4);
-        Assert.That((world.CameraMovementDisabled, MathF.Round(world.CameraPosition.Y)), Is.EqualTo((false, 5f)));
+        Assert.That((world.CameraMovementDisabled, MathF.Round(world.CameraPosition.Y)), Is.EqualTo((false, usual)));
         Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
     }
 

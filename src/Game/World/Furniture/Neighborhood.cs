@@ -26,7 +26,8 @@ public sealed class Neighborhood : Component
         if (!MayLeave || WorldEnvironment.S_World_Environment is not { } world)
             return;
         _isLeaving = true;
-        world.Run(world.GoBehindCurtain(TopOfElevator));
+        // On the way down the view draws back at once: from so near, the street would be mostly lawn.
+        world.Run(world.GoBehindCurtain(TopOfElevator, secondsBeforeZoom: 0));
     }
 
     protected override void OnCreated()

@@ -72,7 +72,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
 
         if (intercept != null)
             obj.ShadowManager?.FadeShadow(fadeIn: true, 0.15f, resetSize: true);
-        map.Run(NaturalDropRoutine(obj, isShadowPlaced: true));
+        map.Run(NaturalDropRoutine(obj, isFromHand: true));
     }
 
     public void KillDragAnimations()
@@ -105,7 +105,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     }
 
     /// <summary>Lets a thing fall from where it is, with the <see cref="EnvObject.DragVelocity"/> that it has.</summary>
-    public void ForceDropObject(EnvObject envObject) => map.Run(NaturalDropRoutine(envObject, isShadowPlaced: false));
+    public void ForceDropObject(EnvObject envObject) => map.Run(NaturalDropRoutine(envObject, isFromHand: false));
     public static bool IsHeld(EnvObject obj) => obj.Node.FindInParents<IConstrainable>() is { CurrentlyConstrained: true };
 
     private static void Play(Sound? clip, float volume)
@@ -233,7 +233,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         WorldEnvironment.S_World_Environment is not { IsInSpace: true } && way.Length() > DropDistanceRequiredForPetToParachute
             && -way.Y > way.Length() / 2;
 
-    private IEnumerator<Step> NaturalDropRoutine(EnvObject obj, bool isShadowPlaced)
+    private IEnumerator<Step> NaturalDropRoutine(EnvObject obj, bool isFromHand)
     {
         obj.IsAboutToFall = true;
         yield return Step.Frames(2);
@@ -247,14 +247,14 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         }
 
         // The throw is measured from the shadow, which a ride has left behind or taken up with it.
-        if (!isShadowPlaced)
+        if (!isFromHand)
             obj.SetShadowPosition(map.FindGround(obj.MoveTarget.Position) ?? obj.MoveTarget.Position);
         obj.LeaveIntercept();
         if (!CheckForTarget(obj))
-            NaturalDrop(obj);
+            NaturalDrop(obj, isFromHand);
     }
 
-    private void NaturalDrop(EnvObject obj)
+    private void NaturalDrop(EnvObject obj, bool isFromHand)
     {
         obj.DropAnimation?.Kill();
         stacks.CheckDisturbStack(obj, instant: false);
@@ -263,7 +263,9 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         var hop = MathF.Max(4 * speed.Y, 0);
         var rise = MathF.Max(0.3f * speed.Y + 0.08f, 0);
         var fall = MathF.Max(0.03f * (hop + moving.Position.Y - shadow.Y), 0);
-        var landing = FindLanding(obj, shadow + new Vector3(16 * speed.X, 0, 12 * speed.Z) * (rise + fall));
+        // The game may have sent the camera elsewhere meanwhile.
+        var isSeen = isFromHand && map.EnvCam.WorldToViewport(moving.Position) is { X: > -0.5f and < 1.5f, Y: > -0.5f and < 1.5f };
+        var landing = FindLanding(obj, shadow + new Vector3(16 * speed.X, 0, 12 * speed.Z) * (rise + fall), isSeen);
         obj.EnableColliders();
         if (pet != null && Parachutes(landing - moving.Position))
         {
@@ -303,10 +305,10 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         toss.Play();
     }
 
-    private Vector3 FindLanding(EnvObject obj, Vector3 aim)
+    private Vector3 FindLanding(EnvObject obj, Vector3 aim, bool inView)
     {
         if (!obj.SnappedToStack)
-            return places.VerifyDestination(obj, aim, drop: true);
+            return places.VerifyDestination(obj, aim, drop: true, inView);
 
         // Quick hands let go before it has got to the pile that was shown to them.
         obj.SnappedToStack = false;

@@ -215,15 +215,11 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         _camera.BeginDrag();
         UnFocusPet(hideActivities: true);
         if (CheckRay<Touchable>(position, MapLayers.Touchables) is ({ AllowDrag: true } touchable, _))
-        {
-            SetTouchableInteraction(InteractType.Custom, touchable);
-            touchable.StartDrag(position);
-            Managers.InputManager.Hold();
-        }
+            PullTouchable(position, touchable);
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _))
-        {
             PickUpObject(position, obj);
-        }
+        else if (FindPullable(position) is { } pullable)
+            PullTouchable(position, pullable);
     }
 
     public virtual void OnDragUpdate(Vector2 position, Vector2 delta)
@@ -449,6 +445,27 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         }
 
         return null;
+    }
+
+    /// <summary>What can be pulled is also taken through a net, or beside the leaves of a tree.</summary>
+    private Touchable? FindPullable(Vector2 position)
+    {
+        var (eye, view) = EnvCam.ScreenRay(position);
+        var count = Physics.RayAll(eye, view, _touched, TouchReach, MapLayers.Touchables);
+        foreach (var hit in _touched.AsSpan(0, count))
+        {
+            if (hit.Collider.Node.FindInParents<Touchable>() is { AllowDrag: true } thing)
+                return Renderer.Current.IsCovered(eye, hit.Point, static _ => true) ? null : thing;
+        }
+
+        return null;
+    }
+
+    private void PullTouchable(Vector2 position, Touchable touchable)
+    {
+        SetTouchableInteraction(InteractType.Custom, touchable);
+        touchable.StartDrag(position);
+        Managers.InputManager.Hold();
     }
 
     private (T Thing, Vector3 Point)? CheckRay<T>(Vector2 position, int layers) where T : class =>

@@ -30,7 +30,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     /// <summary>The nearest place where a thing can rest.</summary>
     /// <param name="obj">without one only the ground is looked for, and neither piles nor obstacles count</param>
     /// <param name="drop">it really lands there: walls stop it, and over a pile of its kind it becomes part of that</param>
-    public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop)
+    /// <param name="inView">the child has let go of it, and is to see it land</param>
+    public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop, bool inView = false)
     {
         if (drop && obj != null && stacks.CheckDropOnStack(obj, target) is { } top)
         {
@@ -42,16 +43,16 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         var x =
             target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
         var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, LeastHalfWidth);
-        var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth);
+        var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth, inView);
         if (obj != null)
             place = VerifyCollisions(obj, target, place);
         var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
         var rest = FloorMap.Current.Nearest(floor ?? place, FarthestFloor) ?? floor ?? place with { Y = target.Y };
         // The floor may be nearer to the viewer, where less is seen to the sides.
-        if (KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
+        if (KeepBetweenEnds(rest, halfWidth, inView) is var seen && seen != rest)
             rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
         // A pet walks on by itself, so it needs no free place.
-        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest) : rest;
+        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest, inView) : rest;
     }
 
     /// <summary>A place to land a little way off, to any side.</summary>
@@ -81,11 +82,13 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         !IsHidden(obj, place) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
 
     /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
-    public Vector3 KeepBetweenEnds(Vector3 place, float halfWidth)
+    /// <param name="inView">it has to be seen from where the camera stands now</param>
+    public Vector3 KeepBetweenEnds(Vector3 place, float halfWidth, bool inView = false)
     {
-        var (left, right) = map.FindStandpoints(place);
+        var camera = map.EnvCam.Node.Position;
+        var (left, right) = inView ? (camera, camera) : map.FindStandpoints(place);
         var seen = MathF.Max(
-            map.EnvCam.ViewportToWorld(new(1, 0.5f, place.Z - left.Z)).X - map.EnvCam.Node.Position.X - halfWidth, 0);
+            map.EnvCam.ViewportToWorld(new(1, 0.5f, place.Z - left.Z)).X - camera.X - halfWidth, 0);
         return left.X > right.X ? place : place with { X = Math.Clamp(place.X, left.X - seen, right.X + seen) };
     }
 
@@ -100,7 +103,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             return;
         if (obj is not { Collider.IsRunning: true } or IConstrainable { CurrentlyConstrained: true })
             return;
-        if (!IsHidden(obj, place) || FindRoom(obj, place) is var seen && seen == place)
+        if (!IsHidden(obj, place) || FindRoom(obj, place, inView: false) is var seen && seen == place)
             return;
         stacks.CheckDisturbStack(obj, instant: true);
         obj.SetObjectPosition(seen);
@@ -161,7 +164,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     }
 
     /// <summary>The nearest place that is seen and free; the place itself when there is none.</summary>
-    private Vector3 FindRoom(EnvObject obj, Vector3 place)
+    private Vector3 FindRoom(EnvObject obj, Vector3 place, bool inView)
     {
         if (HasRoom(obj, place))
             return place;
@@ -170,7 +173,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             for (var way = 0; way < WaysAside; way++)
             {
                 var (z, x) = MathF.SinCos(MathF.Tau * way / WaysAside);
-                var aside = KeepBetweenEnds(place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X);
+                var aside = KeepBetweenEnds(
+                    place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X, inView);
                 if (FloorMap.Current.Nearest(aside, LeastHalfWidth / 2) is { } floor && HasRoom(obj, floor))
                     return floor;
             }

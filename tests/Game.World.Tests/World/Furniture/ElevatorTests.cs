@@ -110,6 +110,9 @@ public sealed class ElevatorTests
         Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.2f),
             "it looks at the top of the elevator");
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
+        game.Drag(0.4f, new(0.5f, 0.2f), new(0.5f, 0.9f));
+        game.Advance(1);
+        Assert.That(world.CameraPosition.Z, Is.LessThan(District.ViewDepth), "on the way down it draws back");
     }
 
     [Test]

@@ -67,12 +67,14 @@ public sealed class CarryingTests : InTheYard
     }
 
     [Test]
-    public void BeyondTheWindowItHangsAtTheEdge()
+    public void BeyondTheWindowItHangsAtTheEdgeAndFallsWithinIt()
     {
         Map.CameraMovementDisabled = true;
         PickUp(Ball);
         MoveBy(new(-4000, 0));
         Assert.That(Map.EnvCam.WorldToViewport(PlaceOf(Ball)).X, Is.Zero.Within(0.05f));
+        LetGo();
+        Assert.That(Map.EnvCam.WorldToViewport(PlaceOf(Ball) - Vector3.UnitX * Ball.ColliderExtents.X).X, Is.InRange(0, 0.1f));
     }
 
     [Test]
