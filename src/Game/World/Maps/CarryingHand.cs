@@ -264,7 +264,8 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         var rise = MathF.Max(0.3f * speed.Y + 0.08f, 0);
         var fall = MathF.Max(0.03f * (hop + moving.Position.Y - shadow.Y), 0);
         // The game may have sent the camera elsewhere meanwhile.
-        var isSeen = isFromHand && map.EnvCam.WorldToViewport(moving.Position) is { X: > -0.5f and < 1.5f, Y: > -0.5f and < 1.5f };
+        var isSeen = isFromHand
+            && map.EnvCam.WorldToViewport(moving.Position) is { X: > -0.5f and < 1.5f, Y: > -0.5f and < 1.5f };
         var landing = FindLanding(obj, shadow + new Vector3(16 * speed.X, 0, 12 * speed.Z) * (rise + fall), isSeen);
         obj.EnableColliders();
         if (pet != null && Parachutes(landing - moving.Position))
