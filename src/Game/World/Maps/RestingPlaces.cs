@@ -13,6 +13,9 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     /// <summary>That much of a thing is to be seen at the ends, whatever its collider says.</summary>
     private const float LeastHalfWidth = 0.7f;
 
+    /// <summary>Put down nearer than this to the side of the view, a pet would soon have walked out of it.</summary>
+    private const float RoomOfPet = 2.5f;
+
     /// <summary>Two may lie a little closer together than the boxes around them.</summary>
     private const float Closeness = 0.75f;
     private const int WaysAside = 8;
@@ -42,7 +45,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
 
         var x =
             target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
-        var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, LeastHalfWidth);
+        var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, inView && obj is { IsPet: true } ? RoomOfPet : LeastHalfWidth);
         var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth, inView);
         if (obj != null)
             place = VerifyCollisions(obj, target, place);
