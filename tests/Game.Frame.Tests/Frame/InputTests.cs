@@ -88,12 +88,18 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         Assert.That(Heard, Is.EqualTo(heard));
     }
 
-    [Test]
-    public void WhatIsInTheHandStaysThereHoweverStillItIs()
+    [TestCase("0 +100; 200 b+500; 220 b600; 250 b-600; 300 -100", false, "down 100, up 100", TestName = "However still it is")]
+    [TestCase("0 +100; 5 200; 9 b+500; 20 b600; 40 b-600; 50 -200", false, "down 100, drag from 100, drop 200, up 200",
+        TestName = "Though another finger would pinch")]
+    [TestCase("0 +100; 5 200; 9 b+500; 20 -200; 40 b-500", true,
+        "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, pinched, turned",
+        TestName = "Until two fingers stretch it")]
+    public void WhatIsInTheHandStaysThere(string script, bool untilPinch, string heard)
     {
-        _input.AddDownListener(_ => _input.Hold());
-        Play("0 +100; 200 b+500; 220 b600; 250 b-600; 300 -100");
-        Assert.That(Heard, Is.EqualTo("down 100, up 100"));
+        _input.SetMultiTouchActive(true);
+        _input.AddDownListener(_ => _input.Hold(untilPinch));
+        Play(script);
+        Assert.That(Heard, Is.EqualTo(heard));
     }
 
     [TestCase("0 +100; 60 b+500; 63 b-500; 99 -100", "down 100, up 100, down 500, tap 500, up 500",

@@ -140,7 +140,7 @@ public sealed partial class StickerSurface
         Signal.Send(SignalType.TransformStickerStart, _currentSticker!);
         _grip = new(point, _currentSticker!.Node.Box!.Size, _currentSticker.StickerRot.LocalAngles.Z);
         SurfaceState = state;
-        Managers.InputManager.Hold();
+        Managers.InputManager.Hold(untilPinch: true);
     }
 
     private void Turn(Sticker sticker, float degrees)

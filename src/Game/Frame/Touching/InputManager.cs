@@ -110,12 +110,13 @@ public sealed class InputManager : ManagerBase
 
     /// <summary>
     /// To be called when the finger that makes the gestures has taken hold of something. It keeps hold until it is lifted,
-    /// however still it lies.
+    /// however still it lies, and whatever another finger does.
     /// </summary>
-    public void Hold()
+    /// <param name="untilPinch">a second finger may join in, to turn and stretch the thing</param>
+    public void Hold(bool untilPinch = false)
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active))
-            active.Holds = true;
+            (active.Holds, active.MayPinch) = (true, untilPinch);
     }
 
     /// <summary>
@@ -210,7 +211,8 @@ public sealed class InputManager : ManagerBase
             foreach (var listener in FiveFingerTouches.All)
                 listener();
 
-        if (MultiActive && input.Pair is { } two)
+        if (MultiActive && input.Pair is { } two
+            && _pointers.GetValueOrDefault(ActiveTouchId) is not { Holds: true, MayPinch: false })
         {
             EndActive();
             MoveTwoFingers(two.First, two.Second);

@@ -28,6 +28,9 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>It has taken hold of something, and does not give way to other fingers.</summary>
     internal bool Holds { get; set; }
 
+    /// <summary>What it holds is let go of when two fingers pinch.</summary>
+    internal bool MayPinch { get; set; }
+
     /// <summary>Another finger came while it only rested. It may go on as soon as it moves and that one does not drag.</summary>
     internal bool WasInterrupted { get; set; }
 
