@@ -283,14 +283,15 @@ public sealed class NeighborhoodToyTests
         Assert.That(Count(sound), Is.InRange(1, 2));
     }
 
-    [Test]
-    public void ACartStaysBeforeAPortal()
+    [TestCase("Wagon", 0, TestName = "A cart stays before the portal that the finger is on")]
+    [TestCase("StorageCart", 3, TestName = "And before one that would hide half of it")]
+    public void ACartStaysBeforeAPortal(string cart, float beside)
     {
-        var wagon = _play.Named("Wagon");
+        var wagon = _play.Named(cart);
         var portal = _play.All<PetPortal>().Select(portal => portal.Node.Position)
             .MinBy(place => Vector3.Distance(place, wagon.Position));
         _play.LookAt(wagon);
-        _play.Carry(wagon.Position + Vector3.UnitY * 0.4f, portal + Vector3.UnitY);
+        _play.Carry(wagon.Position + Vector3.UnitY * 0.4f, portal + new Vector3(beside, 1, beside));
         Assert.That(wagon.Position.Z, Is.LessThan(portal.Z));
     }
 

@@ -51,6 +51,20 @@ public sealed class ReachTests
             $"it lies at {ball.MoveTarget.Position}");
     }
 
+    [TestCase(0, TestName = "Let go of over a portal, a ball lies before it")]
+    [TestCase(-1.5f, TestName = "Also where only this view hides it")]
+    public void WhatIsLetGoOfOverAPortalLiesBeforeIt(float aside)
+    {
+        using var play = new Playtime("WorldMainStreet");
+        var portal = play.Named("PetPortalPair/Left").Position;
+        var ball = play.NewToy(portal + new Vector3(4, 0, -4));
+        play.LookAt(ball.Node);
+        play.Carry(ball.MoveTarget.Position + Vector3.UnitY * 0.4f, new(portal.X + aside, 2, 10));
+        play.Game.Advance(2);
+        var place = ball.MoveTarget.Position;
+        Assert.That((place.X - portal.X, place.Z), Is.EqualTo((aside, portal.Z - 1)).Within(0.9f), $"it lies at {place}");
+    }
+
     [TestCase("HabitatCave", "Lamp", 15, TestName = "Behind the hill of the mine no ball comes to rest")]
     [TestCase("HabitatBeach", "Ball", 25, TestName = "Nor behind the drums at the beach")]
     public void WhatFliesBehindSceneryIsSeenAgain(string habitat, string savedToy, float x)

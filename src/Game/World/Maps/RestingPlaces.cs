@@ -81,8 +81,9 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             : null;
 
     /// <summary>Whether it would be seen there, and lie in nothing else.</summary>
-    public bool HasRoom(EnvObject obj, Vector3 place) =>
-        !IsHidden(obj, place) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
+    /// <param name="inView">it has to be seen from where the camera stands now, too</param>
+    public bool HasRoom(EnvObject obj, Vector3 place, bool inView = false) =>
+        !IsHidden(obj, place, inView) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
 
     /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
     /// <param name="inView">it has to be seen from where the camera stands now</param>
@@ -106,7 +107,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             return;
         if (obj is not { Collider.IsRunning: true } or IConstrainable { CurrentlyConstrained: true })
             return;
-        if (!IsHidden(obj, place) || FindRoom(obj, place, inView: false) is var seen && seen == place)
+        if (!IsHidden(obj, place, inView: false) || FindRoom(obj, place, inView: false) is var seen && seen == place)
             return;
         stacks.CheckDisturbStack(obj, instant: true);
         obj.SetObjectPosition(seen);
@@ -169,8 +170,10 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     /// <summary>The nearest place that is seen and free; the place itself when there is none.</summary>
     private Vector3 FindRoom(EnvObject obj, Vector3 place, bool inView)
     {
-        if (HasRoom(obj, place))
+        if (HasRoom(obj, place, inView))
             return place;
+        if (inView && IsHidden(obj, place, inView) && FindRoomBefore(obj, place) is { } before)
+            return before;
         for (var step = 1; step <= StepsAside; step++)
         {
             for (var way = 0; way < WaysAside; way++)
@@ -178,13 +181,30 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
                 var (z, x) = MathF.SinCos(MathF.Tau * way / WaysAside);
                 var aside = KeepBetweenEnds(
                     place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X, inView);
-                if (FloorMap.Current.Nearest(aside, LeastHalfWidth / 2) is { } floor && HasRoom(obj, floor))
+                if (FindFloor(aside) is { } floor && HasRoom(obj, floor, inView))
                     return floor;
             }
         }
 
         return place;
     }
+
+    /// <summary>What was let go of over a portal is looked for there, and not behind or beside it.</summary>
+    private Vector3? FindRoomBefore(EnvObject obj, Vector3 place)
+    {
+        for (var step = 1; step <= StepsAside; step++)
+        {
+            // Once its middle is seen, it goes on until its back is out of the scenery, too.
+            var isSeen = !IsHidden(obj, place, inView: true);
+            place.Z -= LeastHalfWidth;
+            if (isSeen && FindFloor(place) is { } floor && HasRoom(obj, floor, inView: true))
+                return floor;
+        }
+
+        return null;
+    }
+
+    private static Vector3? FindFloor(Vector3 place) => FloorMap.Current.Nearest(place, LeastHalfWidth / 2);
 
     private static bool IsInTheWay(EnvObject other, EnvObject obj, Vector3 place)
     {
@@ -197,10 +217,12 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return apart.X < room.X && apart.Z < room.Z && apart.Y < room.Y;
     }
 
+    private bool IsHidden(EnvObject obj, Vector3 place, bool inView) =>
+        IsHidden(obj, place, FindEye(place)) || inView && IsHidden(obj, place, map.EnvCam.Node.Position);
+
     /// <summary>Whether scenery stands before most of it.</summary>
-    private bool IsHidden(EnvObject obj, Vector3 place)
+    private static bool IsHidden(EnvObject obj, Vector3 place, Vector3 eye)
     {
-        var eye = FindEye(place);
         var (aside, height) = (obj.ColliderExtents.X * 0.6f, obj.ColliderExtents.Y);
         ReadOnlySpan<Vector3> parts =
             [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];

@@ -9,7 +9,10 @@ public class PullAlongController : Constrainer
     private const float GripHeight = 1;
 
     /// <summary>It stops short of the finger, which would otherwise hide it.</summary>
-    private const float NearEnoughSquared = 3;
+    private const float NearEnough = 1.73f;
+
+    /// <summary>From where the finger leads it to the end of its body, when it stops short of that.</summary>
+    private const float Reach = 3;
     private const float BodyRate = 5;
     private const float SecondsBetweenSounds = 1;
 
@@ -45,6 +48,7 @@ public class PullAlongController : Constrainer
         if (PhysicsWorld.Current.Ray((eye - Vector3.UnitY * GripHeight, view), FingerReach, Reached) is not { Point: var place })
             return;
         place.Y = MathF.Min(place.Y, Node.Position.Y + GripHeight);
+        place.Z = MathF.Min(DepthInSight(eye, place - Vector3.UnitX * Reach), DepthInSight(eye, place + Vector3.UnitX * Reach));
         SetDestination(place);
         EnvironmentMap.Current?.SlideForEdgeDrag(place);
     }
@@ -77,6 +81,11 @@ public class PullAlongController : Constrainer
             Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
     }
 
+    /// <summary>The depth of a place; if that is hidden, one from which the cart comes out although it stops short of it.</summary>
+    private static float DepthInSight(Vector3 eye, Vector3 place) =>
+        PhysicsWorld.Current.Ray((eye, place - eye), Vector3.Distance(eye, place), MapLayers.Obstacles)?.Point.Z - NearEnough
+        ?? place.Z;
+
     private static Vector3 Along(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
 
     private void SetNavigationEnabled(bool enabled)
@@ -90,7 +99,7 @@ public class PullAlongController : Constrainer
 
     private void SetDestination(Vector3 point)
     {
-        NavMeshAgent.Enabled = Vector3.DistanceSquared(Node.Position, point) > NearEnoughSquared;
+        NavMeshAgent.Enabled = Vector3.Distance(Node.Position, point) > NearEnough;
         if (NavMeshAgent.Enabled)
             NavMeshAgent.GoTo(point);
     }
