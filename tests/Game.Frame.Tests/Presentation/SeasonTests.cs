@@ -33,6 +33,20 @@ public sealed class SeasonTests
     }
 
     [Test]
+    public void NoCurtainRunsThroughGreyIntoTheColorOfTheSeason()
+    {
+        using var game = new HeadlessGame();
+        game.Add<AssetBundleHelperManager>();
+        var murky = from theme in game.Add<DataHub>().GetData<ThemesData>()!.Themes
+            from section in Assets.Current.Find<ThemeDecorDefinition>(theme.DecorAsset)!.SectionsInfo
+            from share in Enumerable.Range(0, 41)
+            let color = section.RoomColor.Grad.At(share / 40f)
+            where MathF.Max(color.R, MathF.Max(color.G, color.B)) - MathF.Min(color.R, MathF.Min(color.G, color.B)) < 0.36f
+            select $"{theme.Id} {section.Section} {color.ToHex()}";
+        Assert.That(murky, Is.Empty);
+    }
+
+    [Test]
     public void AGarlandHangsOverTheWorld()
     {
         using var game = new HeadlessGame();

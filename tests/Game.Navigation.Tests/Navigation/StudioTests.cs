@@ -109,6 +109,46 @@ public sealed class StudioTests
     }
 
     [Test]
+    public void CloudsStayInTheSkyBehindTheWindows()
+    {
+        Start("ColoringMap");
+        _game.Until(() => HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+        Assert.That(CloudsAreSeen(), Is.True);
+        foreach (var window in SceneTree.Current.FindAll<Sprite>().Where(sprite => sprite.Node.Name == "Doorway").ToList())
+            window.Node.IsSwitchedOn = false;
+        Assert.That(CloudsAreSeen(), Is.False);
+
+        bool CloudsAreSeen()
+        {
+            var clouds = HeadlessGame.Find("Clouds")!;
+            var with = _game.Look().GetPixels();
+            clouds.IsSwitchedOn = false;
+            var without = _game.Look().GetPixels();
+            clouds.IsSwitchedOn = true;
+            return !with.SequenceEqual(without);
+        }
+    }
+
+    [Test]
+    public void TheSeasonsPrintOnlyLightensARoom()
+    {
+        _game.App.Clock.SetUtc(new DateTime(2027, 12, 20, 10, 0, 0));
+        Start("LabMap");
+        _game.Until(() => HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+        var printed = _game.Look().GetPixels();
+        var room = SceneTree.Current.FindAll<GradientRoom>().Single();
+        foreach (var squares in new[] { room.WallSquares, room.CurveSquares, room.FloorSquares })
+        {
+            foreach (var square in squares.LightSquares.Concat(squares.DarkSquares))
+                square.Enabled = false;
+        }
+
+        var change = printed.Zip(_game.Look().GetPixels(), (with, without) => with - without).ToList();
+        // Now and then the edge of a model differs by a pixel.
+        Assert.That(change.Count(difference => difference < -1), Is.LessThan(change.Count(difference => difference > 1) / 10));
+    }
+
+    [Test]
     public void TheCrayonStopsToWaveAndStrollsOn()
     {
         Start("ColoringMap");

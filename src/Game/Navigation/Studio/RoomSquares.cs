@@ -30,8 +30,14 @@ public sealed class RoomSquares
             {
                 var node = new Node("Square",
                     sample.Node) { LocalPosition = new Vector3(column - (Columns - 1) / 2f, row, 0) * Spacing };
-                var sprite = node.Add(
-                    new Sprite { Picture = sample.Picture, Size = sample.Size, Order = sample.Order, Color = sample.Color });
+                var sprite = node.Add(new Sprite
+                {
+                    Picture = sample.Picture,
+                    Size = sample.Size,
+                    Order = sample.Order,
+                    Color = sample.Color,
+                    Materials = sample.Materials,
+                });
                 _squares.Add(new(sprite, isLight: (row + column) % 2 == 0));
             }
         }
