@@ -81,7 +81,7 @@ public class PullAlongController : Constrainer
             Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
     }
 
-    /// <summary>The depth of a place; if that is hidden, one from which the cart comes out although it stops short of it.</summary>
+    /// <summary>The depth of a place; if that is hidden, one that brings out the cart although it stops short.</summary>
     private static float DepthInSight(Vector3 eye, Vector3 place) =>
         PhysicsWorld.Current.Ray((eye, place - eye), Vector3.Distance(eye, place), MapLayers.Obstacles)?.Point.Z - NearEnough
         ?? place.Z;
