@@ -53,7 +53,7 @@ public abstract partial class TableLocation
         }
         else
         {
-            Say("Coloring_TapToolBox");
+            Say(HasOnlyStickers ? "Coloring_PickSticker" : "Coloring_TapToolBox");
             if (EnvCamera == null)
                 return;
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
@@ -65,8 +65,16 @@ public abstract partial class TableLocation
     public void OnDown(Vector2 position)
     {
         _pressed = true;
-        if (IsBeginning(position))
-            StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+        if (!HasOnlyStickers || _coloringToolsOpened || HasPicture)
+        {
+            if (IsBeginning(position))
+                StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+        }
+        // The page does not answer before there is a sticker on it, so the way to them is shown at once.
+        else if (!Managers.SoundManager.IsSpeaking)
+        {
+            StartOnboardingDelayPrompt(0, ColoringOnboardingStep.Draw);
+        }
     }
 
     /// <summary>Whether a child that touches this place has found out what to do here, and may hear of more tools.</summary>

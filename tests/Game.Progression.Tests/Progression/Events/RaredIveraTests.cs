@@ -143,6 +143,21 @@ public sealed class RaredIveraTests
             Assert.That(SaveUtil.Quests.AwardedStickers, Is.EqualTo(new[] { EventId }));
     }
 
+    [Test]
+    public void WhoTouchesThePageBeforeThereIsAStickerIsShownTheBoxAtOnce()
+    {
+        using (_game = Play(FirstMorning.AddDays(4)))
+        {
+            _game.Tap("Day5/Sign");
+            PickColor("Bottle");
+            _game.Until(() => !Managers.SoundManager.IsSpeaking);
+            _game.Tap(0.5f, 0.6f);
+            _game.Advance(2);
+            Assert.That(_game.Sounds, Does.Contain("Coloring_PickSticker"));
+            Assert.That(Managers.OnboardingManager.IsPlaying);
+        }
+    }
+
     [TestCase(false, TestName = "A lunch box whose page was only looked at is not praised")]
     [TestCase(true, TestName = "One that was painted quickly is")]
     public void LunchBox(bool paints)
