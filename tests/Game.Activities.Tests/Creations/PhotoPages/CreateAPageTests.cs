@@ -58,6 +58,7 @@ public sealed class CreateAPageTests
             "only the drawer closes");
         AddPicture();
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
+        Assert.That(_game.Sounds, Has.Some.StartsWith("Coloring_Paint_Sticker"));
         _game.Tap("Save");
         _game.Tap("Save");
         _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
