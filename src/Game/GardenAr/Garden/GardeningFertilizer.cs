@@ -36,6 +36,8 @@ public sealed class GardeningFertilizer : GardenTool
             return;
         _moving?.Kill();
         IsDragging = true;
+        // It may still be dark from the bottle that was in use before.
+        BottleImage.Color = IconImage.Color = Color.White;
         OnBeginDrag?.Invoke(this);
         Node.Position += new Vector3(0, 0, -5);
         Grab(eventData);

@@ -76,6 +76,8 @@ public sealed class GardeningTests
         game.Drag(1, [new(0.34f, 0.72f), .. Shaking(0.5f, 0.5f, 0.12f)]);
         Assert.That(before, Is.GreaterThan(5));
         Assert.That(food.FillRect.UseBox().Size.X, Is.GreaterThan(before + 5));
+        game.Advance(1);
+        Assert.That(food.Fertilizer.Select(bottle => bottle.BottleImage.Color), Is.All.EqualTo(Color.White));
     }
 
     [Test]
