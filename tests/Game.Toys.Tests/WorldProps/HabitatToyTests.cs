@@ -93,7 +93,8 @@ public sealed class HabitatToyTests
                 thing => thing is { SpawnerSource: "Fruit", Movable: true, MoveTarget.Position.Y: < 0.1f });
         var counts = Enumerable.Range(0, 6).Select(tap =>
         {
-            Tap(_play.Named("Palm"), tap % 2 == 0 ? 1 : 7);
+            // By its trunk or by its leaves.
+            Tap(_play.Named(tap % 2 == 0 ? "Palm" : "Palm/Leaves"), tap % 2 == 0 ? 1 : 7);
             return Fallen();
         });
         Assert.That(counts.ToArray(), Is.EqualTo([0, 3, 3, 6, 6, 6]));
