@@ -213,6 +213,28 @@ public sealed class ToolBoxTests
         Assert.That(Vector2.Distance(tile.Fill.Node.UseBox().Size, size), Is.LessThan(1));
     }
 
+    [Test]
+    public void AStickerFliesToWhereItWillLie()
+    {
+        var stickers = _child.Table.Surface.Stickers!;
+        stickers.HandleSelectSticker(Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!, default);
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Sticker);
+        var tile = InSight<StickerModule>()[0];
+        var flyer = tile.Fill.Node;
+        _child.Game.Tap(tile.Node);
+        var end = 0f;
+        _child.Game.Until(() =>
+        {
+            if (flyer.Exists())
+                end = Fingers.PlaceOf(flyer).X;
+            return stickers.StickersContainer.Children.Count == 2;
+        });
+        var places = stickers.StickersContainer.FindAll<Sticker>().Select(sticker => Fingers.PlaceOf(sticker.Node).X).ToArray();
+        Assert.That(places[1], Is.GreaterThan(places[0] + 100));
+        Assert.That(end, Is.EqualTo(places[1]).Within(5));
+    }
+
     [TestCase(false, TestName = "A sticker that flies arrives, though another finger taps beside the box")]
     [TestCase(true, TestName = "A sticker that is carried arrives, though another finger taps beside the box")]
     public void AStickerAndAnotherFinger(bool isCarried)

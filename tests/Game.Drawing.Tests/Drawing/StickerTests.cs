@@ -74,8 +74,32 @@ public sealed class StickerTests
     }
 
     [Test]
-    public void EveryTappedStickerComesToTheSamePlace() =>
-        Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(Place("Whale").Node.Box!.Place));
+    public void EveryTappedStickerComesToTheSamePlaceWhileItIsFree()
+    {
+        var fox = Place("Fox");
+        var place = fox.Node.Box!.Place;
+        _table.Draw(place, new Vector2(0, -300));
+        Assert.That(Place("Whale").Node.Box!.Place, Is.EqualTo(place));
+        Assert.That(Place("Whale").Node.Box!.Place, Is.Not.EqualTo(place));
+        Signal.Send(SignalType.Undo);
+        Signal.Send(SignalType.Undo);
+        Assert.That(Place("Cat").Node.Box!.Place, Is.EqualTo(place));
+    }
+
+    [TestCase(1, 5, 300, TestName = "Tapped stickers lie beside each other")]
+    [TestCase(1, 12, 70, TestName = "Many of them still show, and lie on the page")]
+    [TestCase(3, 3, 30, TestName = "So they do on a page that is seen from close by")]
+    public void NoTappedStickerHidesAnother(float zoom, int count, float distance)
+    {
+        _table.Canvas.SetZoomFactor(zoom);
+        for (var i = 0; i < count; i++)
+            Place("Fox");
+        var places = OnPage.Select(sticker => sticker.Node.Box!.Place.X).Order().ToArray();
+        Assert.That(places, Has.Length.EqualTo(count));
+        Assert.That(places.Zip(places.Skip(1), (left, right) => right - left), Is.All.GreaterThan(distance - 1));
+        var reach = (_table.Canvas.Size.X / zoom - Stickers.StickerStartSize) / 2;
+        Assert.That(places, Is.All.InRange(-reach, reach));
+    }
 
     [Test]
     public void AStickerThatIsDroppedBesideThePageIsNotWanted()

@@ -86,7 +86,29 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         if (item.DragOut)
             AddSticker(screen, new(item.DragOffset.X, item.DragOffset.Y));
         else
-            AddSticker(App.Current.Get<Screen>().Size * PlaceOfTapped, default);
+            AddSticker(FindPlaceOfTapped(), default);
+    }
+
+    /// <summary>Where a tapped sticker comes to on the screen: beside one that it would hide.</summary>
+    public Vector2 FindPlaceOfTapped()
+    {
+        var screen = App.Current.Get<Screen>().Size;
+        var usual = screen * PlaceOfTapped;
+        var unitsPerPixel = Manager.MainCamera.Size * 2 / screen.Y;
+        var reach = (MathF.Min(Manager.Size.X, screen.X * unitsPerPixel) - StickerStartSize) / 2;
+        // Once the row is full, they lie closer together.
+        for (var width = StickerStartSize; width > 1; width /= 2)
+        {
+            // To the right, as far to the left, and then further out.
+            for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : width - aside)
+            {
+                var place = usual + new Vector2(aside / unitsPerPixel, 0);
+                if (IsFree(PointOn(StickersContainer, place), width))
+                    return place;
+            }
+        }
+
+        return usual;
     }
 
     /// <param name="offset">where the finger holds the sticker, in shares of its size</param>
@@ -248,6 +270,9 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
             CreateStickerInPlace(placed);
         yield return Step.NextFrame;
     }
+
+    private bool IsFree(Vector2 place, float width) => Rect.Around(Vector2.Zero, Manager.Size).Contains(place)
+        && !_stickers.Exists(sticker => Vector2.Distance(sticker.Node.Box!.Place, place) < width / 2);
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {

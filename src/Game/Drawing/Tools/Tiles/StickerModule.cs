@@ -105,6 +105,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         box.Size = sizeInTile;
         Signal.Send(SignalType.DragSticker, item);
         var half = (FlightGoal - box.Place) / 2;
+        var middle = box.Place + half;
         // Of the box, since a tool that is tapped meanwhile closes the drawer.
         var set = Parent.Tween.CreateSet("thing", () =>
         {
@@ -114,12 +115,19 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         });
         var way = set.AddTrack(0);
         way.AddUIMoveBy(flyer, half, 0.3f, EaseType.EaseInQuad);
-        way.AddUIMoveBy(flyer, half, 0.3f, EaseType.EaseOutQuart);
+        // The page still comes back from above the tools, and its stickers move on the screen.
+        way.AddStepFunction(share => box.Place = Vector2.Lerp(middle, FindGoal(), share), 0.3f, EaseType.EaseOutQuart);
         var size = set.AddTrack(1);
         size.AddScaleTo(flyer, flyer.LocalScale * 2.5f, 0.3f, EaseType.EaseOutQuad);
         size.AddScaleTo(flyer, flyer.LocalScale, 0.3f, EaseType.EaseInQuart);
         set.Play();
     }
+
+    /// <summary>Below the place that the sticker takes, which may be beside another one.</summary>
+    private Vector2 FindGoal() => Managers.Game.Surface?.StickerSurface?.FindPlaceOfTapped() is { } place
+        && Parent.Node.FindInParents<Canvas>()?.PointOn(Parent.Node, place) is { } point
+            ? FlightGoal with { X = point.X }
+            : FlightGoal;
 
     private void MarkUsed(StickerItem item)
     {
