@@ -130,6 +130,18 @@ public sealed class StudioTests
     }
 
     [Test]
+    public void NoPetStandsBeforeAnotherWhenTheChildComesIn()
+    {
+        Start("LabMap");
+        for (var visit = 0; visit < 40; visit++)
+        {
+            Map.Enter(null);
+            var (one, other) = (Map.Characters[0].Node.Position, Map.Characters[1].Node.Position);
+            Assert.That(Staging.Gap(one, other, Map.EnvCam.Node.Position), Is.GreaterThan(0.8f));
+        }
+    }
+
+    [Test]
     public void TheSeasonsPrintOnlyLightensARoom()
     {
         _game.App.Clock.SetUtc(new DateTime(2027, 12, 20, 10, 0, 0));

@@ -3,18 +3,27 @@ namespace Pelmora.Navigation.Studio;
 /// <summary>The base of the studio's rooms in which pets stroll.</summary>
 public abstract class StudioEnvironment : EnvironmentMap
 {
-    /// <summary>Puts each pet somewhere else than last time.</summary>
+    private const int PlacesToTry = 8;
+
+    /// <summary>Puts each pet somewhere else than last time, and none before another.</summary>
     protected void ScatterPets()
     {
         if (NavigableBounds?.Bounds is not { } bounds)
             return;
         foreach (var pet in Characters)
         {
-            var wanted = new Vector3(Chance.Range(bounds.Min.X, bounds.Max.X), 0, Chance.Range(bounds.Min.Z, bounds.Max.Z));
+            // The first place that is wide enough, or else the widest.
+            var enough = Staging.Spacing * pet.Node.LocalScale.X;
+            var wanted = Enumerable.Range(0, PlacesToTry)
+                .Select(_ => new Vector3(Chance.Range(bounds.Min.X, bounds.Max.X), 0, Chance.Range(bounds.Min.Z, bounds.Max.Z)))
+                .MaxBy(place => MathF.Min(GapAround(pet, place), enough));
             if (FloorMap.Current.Nearest(wanted, radius: 5) is { } place)
                 pet.PutAt(place);
         }
     }
+
+    private float GapAround(Character pet, Vector3 place) => Characters.Where(other => other != pet)
+        .Select(other => Staging.Gap(place, other.Node.Position, EnvCam.Node.Position)).DefaultIfEmpty(float.MaxValue).Min();
 }
 
 /// <summary>The lab, whose machines run by themselves.</summary>
