@@ -411,6 +411,16 @@ public sealed class NeighborhoodToyTests
         Assert.That(announced.ToArray(), Is.EqualTo([false, false, true, false]));
     }
 
+    [Test]
+    public void NothingStandsBeforeTheSchoolBell()
+    {
+        var gong = _play.Named("SchoolBell/Gong").Position + new Vector3(0.4f, 0.6f, 0);
+        _play.LookAt(_play.Named("SchoolBell"));
+        Game.Tap(Camera.Main!.WorldToViewport(gong).X, Camera.Main.WorldToViewport(gong).Y);
+        Game.Advance(0.5f);
+        Assert.That(Count("Neighborhood_School_Bell"), Is.EqualTo(1));
+    }
+
     [TestCase(14, 1)]
     [TestCase(15, 0)]
     public void TheSchoolBellRingsAtTheQuarterHour(int minute, int rings)
