@@ -236,6 +236,10 @@ internal sealed class ContentTree
             component = (Component)Activator.CreateInstance(type)!;
             node.Attach(component);
         }
+        else if (element.ElementsBeforeSelf(element.Name).Any())
+        {
+            Report(element, $"{node.Path}/{name}", "a second one only changes the first; give it a node of its own");
+        }
 
         scope.Owner = component;
         FillRecord(component, element, node, scope);

@@ -126,9 +126,11 @@ public sealed class TemplateTests
     [TestCase("""<Node><Bell><Pitches><Item>high</Item></Pitches></Bell></Node>""", "Wrong.Item: 'high' is no number")]
     [TestCase("""<Node active="maybe" />""", "'maybe' is neither true nor false")]
     [TestCase("""<Node><Use template="Gone" /></Node>""", "no template 'Gone'")]
+    [TestCase("""<Use template="Bells"><Bell /><Bell /></Use>""", "Wrong/Bell: a second one only changes the first")]
     public void FaultsAreLoggedWithTheirPlace(string xml, string line)
     {
         using var app = new HeadlessApp();
+        app.Write("Bells.xml", Bells);
         app.Write("x/Wrong.xml", xml);
         app.Spawn("Wrong");
         app.ExpectError(line);
