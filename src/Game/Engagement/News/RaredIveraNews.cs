@@ -16,6 +16,7 @@ public sealed class RaredIveraNews : NewsFeaturePrefab
     /// <summary>Shows the number of days, or that it is open.</summary>
     public required IText DateText { get; set; }
     public required IText BottomText { get; set; }
+    public required Node OpenDoor { get; set; }
     public required Sound ComeBackSoon { get; set; }
     public required Sound ComeBackTomorrow { get; set; }
 
@@ -33,7 +34,7 @@ public sealed class RaredIveraNews : NewsFeaturePrefab
         TopText.Content = texts.GetText(isOpen ? "rared-ivera-now" : "rared-ivera-opens-in");
         DateText.Content = isOpen ? texts.GetText("rared-ivera-open") : _days.ToString(CultureInfo.InvariantCulture);
         BottomText.Content = texts.GetText(isOpen ? "rared-ivera-lets-go" : "rared-ivera-days");
-        ActionButton.Node.IsSwitchedOn = isOpen;
+        ActionButton.Node.IsSwitchedOn = OpenDoor.IsSwitchedOn = isOpen;
         if (isOpen)
             Listen(ActionButton.Clicked, () => Managers.LocationManager.GoTo(Location));
     }

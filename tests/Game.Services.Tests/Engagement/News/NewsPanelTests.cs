@@ -35,8 +35,9 @@ public sealed class NewsPanelTests
         _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(now, null), _game.App.Clock.TimeZone));
         var panel = Show("NewsRaredIvera");
         _game.Advance(2);
-        Assert.That((panel.FindNode("Days")!.Get<Text>().Content, panel.FindNode("Go")!.IsActive, Spoken),
-            Is.EqualTo((shown, leadsThere, spoken)));
+        Assert.That(
+            (panel.FindNode("Days")!.Get<Text>().Content, panel.FindNode("Go")!.IsActive, panel.FindNode("Door")!.IsActive, Spoken),
+            Is.EqualTo((shown, leadsThere, leadsThere, spoken)));
     }
 
     [TestCase("", 9, "News_Greeting_1 News_Garden News_Try_1")]
