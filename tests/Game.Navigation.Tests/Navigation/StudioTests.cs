@@ -86,6 +86,15 @@ public sealed class StudioTests
         Assert.That(CameraX, Is.EqualTo(x).Within(1));
     }
 
+    [Test]
+    public void WhoHasHatchedAPetGoesAlongWithIt()
+    {
+        Start("LabMap");
+        Managers.LocationManager.GoTo("Hatchery");
+        _game.Hatch();
+        Arrive("World");
+    }
+
     [TestCase("6.5", 6.5f)]
     [TestCase("far", 0)]
     [TestCase("NaN", 0)]

@@ -128,7 +128,8 @@ public sealed partial class HatcheryLocation
             return;
         Managers.LocationManager.SetDestinationData(DestinationKey.PetId, _petId);
         Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, true);
-        LeaveTo(Parent);
+        // The pet waits there, wherever the child has come from.
+        LeaveTo(Managers.BackendManager.IsWorldEnabled ? "World" : Map);
     }
 
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
