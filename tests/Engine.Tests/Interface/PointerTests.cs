@@ -109,7 +109,8 @@ public sealed class PointerTests
     [TestCase(6, "<LeadsBack />", false, "A", TestName = "It does not leave what it has never seen")]
     [TestCase(6, "<LeadsBack />", true, "A", TestName = "Nor when its second tap meets what is on its way out")]
     [TestCase(7, "<LeadsBack />", false, "A B", TestName = "But who drums for three seconds means it")]
-    public void TapsInAQuickRhythm(int taps, string meaning, bool isCovered, string clicked)
+    [TestCase(7, "<LeadsBack />", true, "A", 1, TestName = "The time until it has come does not count")]
+    public void TapsInAQuickRhythm(int taps, string meaning, bool isCovered, string clicked, int comesAfter = 0)
     {
         using var app = new HeadlessApp();
         var canvas = app.ShowCanvas($"""
@@ -118,11 +119,11 @@ public sealed class PointerTests
             <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" />{meaning}</Node>
             <Node name="Leaving" size="50 50" active="false"><Image /></Node>
             """);
-        canvas.FindNode("A")!.Get<Button>().Clicked.Add(() => canvas.FindNode("B")!.IsSwitchedOn = true);
         for (var tap = 0; tap < taps; tap++)
         {
             canvas.FindNode("Leaving")!.IsSwitchedOn = isCovered && tap == 1;
             app.Tap(0, 0);
+            canvas.FindNode("B")!.IsSwitchedOn = tap >= comesAfter;
             app.Step(30);
         }
 

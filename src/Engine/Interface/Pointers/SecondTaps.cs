@@ -90,7 +90,8 @@ internal sealed class SecondTaps
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
         return _taps.Find(tap => Vector2.Distance(tap.Place, place) < Reach
             && (!tap.IsForWaysBack || target.Find<ILeadsBack>() != null)
-            && (Now - tap.FirstSeconds <= LongestDrummingSeconds || target.Find<ILeavesForGood>() != null)
+            // Before it could be used, it was nothing to wish for.
+            && (Now - Math.Max(tap.FirstSeconds, usableSince) <= LongestDrummingSeconds || target.Find<ILeavesForGood>() != null)
             && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
                 || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }
