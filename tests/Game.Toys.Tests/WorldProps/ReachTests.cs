@@ -65,6 +65,18 @@ public sealed class ReachTests
         Assert.That((place.X - portal.X, place.Z), Is.EqualTo((aside, portal.Z - 1)).Within(0.9f), $"it lies at {place}");
     }
 
+    [Test]
+    public void WhatIsLetGoOfOverAPortalAtTheSideIsSeen()
+    {
+        using var play = new Playtime("WorldMainStreet");
+        var ball = play.NewToy(play.Named("PetPortalPair/Left").Position + new Vector3(8.4f, 0, -4));
+        play.LookAt(ball.Node);
+        play.Map.CameraMovementDisabled = true;
+        play.Carry(ball.MoveTarget.Position + Vector3.UnitY * 0.4f, play.Map.EnvCam.ViewportToWorld(new(0.03f, 0.6f, 25)));
+        play.Game.Advance(2);
+        Assert.That(Seen(ball).X, Is.InRange(0.02f, 0.98f), $"it lies at {ball.MoveTarget.Position}");
+    }
+
     [TestCase("HabitatCave", "Lamp", 15, TestName = "Behind the hill of the mine no ball comes to rest")]
     [TestCase("HabitatBeach", "Ball", 25, TestName = "Nor behind the drums at the beach")]
     public void WhatFliesBehindSceneryIsSeenAgain(string habitat, string savedToy, float x)

@@ -196,7 +196,9 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         {
             // Once its middle is seen, it goes on until its back is out of the scenery, too.
             var isSeen = !IsHidden(obj, place, inView: true);
-            place.Z -= LeastHalfWidth;
+            // Nearer to the viewer less is seen to the sides.
+            place = KeepBetweenEnds(
+                place - Vector3.UnitZ * LeastHalfWidth, MathF.Max(obj.ColliderExtents.X, LeastHalfWidth), inView: true);
             if (isSeen && FindFloor(place) is { } floor && HasRoom(obj, floor, inView: true))
                 return floor;
         }
