@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Coloring.Hub;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -300,6 +301,20 @@ public sealed class StudioTests
         Assert.That(pipe.Fill[^1].Color, Is.EqualTo(pipe.CycleColors[0]));
         _game.Advance(1.6f);
         Assert.That(pipe.Fill.Select(sprite => sprite.Color.ToHex()), Is.All.EqualTo(next));
+    }
+
+    [TestCase(1024, 768)]
+    [TestCase(1280, 800)]
+    [TestCase(1680, 720)]
+    public void ThePipeRunsClearOfTheMenu(int width, int height)
+    {
+        Start("LabMap");
+        _game.App.Get<Screen>().Resize(width, height);
+        _game.Advance(1);
+        var tab = HeadlessGame.Find("Paint/Tab")!;
+        var glass = SceneTree.Current.FindAll<LabTubeBehavior>().First().Node.Get<Sprite>();
+        Assert.That(Map.EnvCam.WorldToScreen(glass.Bounds.Max).Y,
+            Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y));
     }
 
     [Test]
