@@ -213,26 +213,29 @@ public sealed class ToolBoxTests
         Assert.That(Vector2.Distance(tile.Fill.Node.UseBox().Size, size), Is.LessThan(1));
     }
 
-    [Test]
-    public void AStickerFliesToWhereItWillLie()
+    [TestCase(1, TestName = "A sticker flies to its place beside another one")]
+    [TestCase(10, TestName = "A sticker flies to its place in a row below others")]
+    public void AStickerFliesToWhereItWillLie(int others)
     {
         var stickers = _child.Table.Surface.Stickers!;
-        stickers.HandleSelectSticker(Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!, default);
+        for (var i = 0; i < others; i++)
+            stickers.HandleSelectSticker(Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!, default);
         Press("ToolBox/Show/Open");
         Take(ToolType.Sticker);
         var tile = InSight<StickerModule>()[0];
         var flyer = tile.Fill.Node;
         _child.Game.Tap(tile.Node);
-        var end = 0f;
+        var end = Vector2.Zero;
         _child.Game.Until(() =>
         {
             if (flyer.Exists())
-                end = Fingers.PlaceOf(flyer).X;
-            return stickers.StickersContainer.Children.Count == 2;
+                end = Fingers.PlaceOf(flyer);
+            return stickers.StickersContainer.Children.Count > others;
         });
-        var places = stickers.StickersContainer.FindAll<Sticker>().Select(sticker => Fingers.PlaceOf(sticker.Node).X).ToArray();
-        Assert.That(places[1], Is.GreaterThan(places[0] + 100));
-        Assert.That(end, Is.EqualTo(places[1]).Within(5));
+        var places = stickers.StickersContainer.FindAll<Sticker>().Select(sticker => Fingers.PlaceOf(sticker.Node)).ToArray();
+        Assert.That(Vector2.Distance(places[0], places[^1]), Is.GreaterThan(100));
+        Assert.That(end.X, Is.EqualTo(places[^1].X).Within(5));
+        Assert.That(end.Y, Is.EqualTo(places[^1].Y).Within(Screen.Height / 6f));
     }
 
     [TestCase(false, TestName = "A sticker that flies arrives, though another finger taps beside the box")]

@@ -86,19 +86,21 @@ public sealed class StickerTests
         Assert.That(Place("Cat").Node.Box!.Place, Is.EqualTo(place));
     }
 
-    [TestCase(1, 5, 300, TestName = "Tapped stickers lie beside each other")]
-    [TestCase(1, 12, 70, TestName = "Many of them still show, and lie on the page")]
-    [TestCase(3, 3, 30, TestName = "So they do on a page that is seen from close by")]
+    [TestCase(1, 15, 300, TestName = "Tapped stickers lie beside each other, and then in rows below")]
+    [TestCase(1, 30, 150, TestName = "On a full page all of them still show")]
+    [TestCase(3, 3, 75, TestName = "So they do on a page that is seen from close by")]
     public void NoTappedStickerHidesAnother(float zoom, int count, float distance)
     {
         _table.Canvas.SetZoomFactor(zoom);
         for (var i = 0; i < count; i++)
             Place("Fox");
-        var places = OnPage.Select(sticker => sticker.Node.Box!.Place.X).Order().ToArray();
+        var places = OnPage.Select(sticker => sticker.Node.Box!.Place).ToArray();
         Assert.That(places, Has.Length.EqualTo(count));
-        Assert.That(places.Zip(places.Skip(1), (left, right) => right - left), Is.All.GreaterThan(distance - 1));
-        var reach = (_table.Canvas.Size.X / zoom - Stickers.StickerStartSize) / 2;
-        Assert.That(places, Is.All.InRange(-reach, reach));
+        Assert.That(places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector2.Distance(place, other))),
+            Is.All.GreaterThan(distance - 1));
+        var reach = (_table.Canvas.Size / zoom - new Vector2(Stickers.StickerStartSize)) / 2;
+        Assert.That(places.Select(place => place.X), Is.All.InRange(-reach.X, reach.X));
+        Assert.That(places.Select(place => place.Y), Is.All.GreaterThanOrEqualTo(-reach.Y));
     }
 
     [Test]

@@ -89,22 +89,27 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
             AddSticker(FindPlaceOfTapped(), default);
     }
 
-    /// <summary>Where a tapped sticker comes to on the screen: beside one that it would hide.</summary>
+    /// <summary>Where a tapped sticker comes to on the screen: beside one that it would hide, or in a row below.</summary>
     public Vector2 FindPlaceOfTapped()
     {
         var screen = App.Current.Get<Screen>().Size;
         var usual = screen * PlaceOfTapped;
         var unitsPerPixel = Manager.MainCamera.Size * 2 / screen.Y;
         var reach = (MathF.Min(Manager.Size.X, screen.X * unitsPerPixel) - StickerStartSize) / 2;
-        // Once the row is full, they lie closer together.
+        var bottom = MathF.Max(-Manager.Size.Y / 2, PointOn(StickersContainer, default).Y);
+        var depth = MathF.Max(PointOn(StickersContainer, usual).Y - bottom - StickerStartSize / 2, 0);
+        // Once the page is full, they lie closer together.
         for (var width = StickerStartSize; width > 1; width /= 2)
         {
-            // To the right, as far to the left, and then further out.
-            for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : width - aside)
+            for (var below = 0f; below <= depth; below += width)
             {
-                var place = usual + new Vector2(aside / unitsPerPixel, 0);
-                if (IsFree(PointOn(StickersContainer, place), width))
-                    return place;
+                // To the right, as far to the left, and then further out.
+                for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : width - aside)
+                {
+                    var place = usual + new Vector2(aside, -below) / unitsPerPixel;
+                    if (IsFree(PointOn(StickersContainer, place), width))
+                        return place;
+                }
             }
         }
 

@@ -123,10 +123,10 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         set.Play();
     }
 
-    /// <summary>Below the place that the sticker takes, which may be beside another one.</summary>
+    /// <summary>At the place that the sticker takes, beside others or in a row below them, or a little lower.</summary>
     private Vector2 FindGoal() => Managers.Game.Surface?.StickerSurface?.FindPlaceOfTapped() is { } place
         && Parent.Node.FindInParents<Canvas>()?.PointOn(Parent.Node, place) is { } point
-            ? FlightGoal with { X = point.X }
+            ? Vector2.Min(point, FlightGoal with { X = point.X })
             : FlightGoal;
 
     private void MarkUsed(StickerItem item)
