@@ -61,6 +61,9 @@ public sealed class SeasonTests
             .Select(toy => WorldEnvironment.S_Env_Camera!.WorldToViewport(toy.Node.Position))
             .Where(seen => seen.X is > 0 and < 1).ToList();
         Assert.That(toys.Select(seen => seen.Y), Is.All.InRange(0.6f, 0.86f));
+        var pictures = HeadlessGame.Find("HalloweenGarland")!.FindAll<Sprite>().Select(sprite => sprite.Picture!.Texture).Distinct();
+        Assert.That(pictures.Sum(picture => picture.Width * picture.Height), Is.LessThan(500_000),
+            "pixels that hold up the flight into a district");
         var colors = toys.ConvertAll(seen => game.ColorAt(seen.X, seen.Y));
         HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
         Assert.That(toys.Where((seen, i) => game.ColorAt(seen.X, seen.Y) != colors[i]).Count(), Is.GreaterThan(1));
