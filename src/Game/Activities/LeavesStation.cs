@@ -6,4 +6,7 @@ namespace Pelmora.Activities;
 /// Beside the button itself: it leaves a station for good. Whoever drums on it goes no farther than to the next one, which may
 /// have it from the start.
 /// </summary>
-public sealed class LeavesStation : Component, ILeavesForGood;
+public sealed class LeavesStation : Component, ILeadsBack
+{
+    float ILeadsBack.RestSeconds => 1;
+}

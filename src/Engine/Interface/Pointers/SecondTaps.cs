@@ -9,10 +9,13 @@ namespace Pelmora.Engine.Interface.Pointers;
 /// Beside a button that closes or leaves something. A finger that drums on what was there before gets to it only when it goes on
 /// for so long that it surely means it.
 /// </summary>
-public interface ILeadsBack;
-
-/// <summary>There is no way back to what it leaves, so no drumming counts for a wish.</summary>
-public interface ILeavesForGood : ILeadsBack;
+public interface ILeadsBack
+{
+    /// <summary>
+    /// For so many seconds a finger has to rest before it gets through: no drumming counts for a wish then, however long.
+    /// </summary>
+    float RestSeconds => 0;
+}
 
 /// <summary>
 /// Small children tap twice where they mean to tap once. The second tap is for what the first one met, and not for a button or an
@@ -43,7 +46,7 @@ internal sealed class SecondTaps
     /// </summary>
     public void Judge(PointerEvent pointer)
     {
-        _taps.RemoveAll(static tap => Now - tap.Seconds > LongestPauseSeconds);
+        _taps.RemoveAll(static tap => Now - tap.Seconds > LongestDrummingSeconds);
         if (pointer is { ClickTarget: { } target, Under.IsInterface: true }
             && FindTapBefore(target, pointer.Position) is { } earlier)
         {
@@ -58,7 +61,7 @@ internal sealed class SecondTaps
 
         // A tap that meets no button, since something is on its way out there, belongs to the drumming.
         if (pointer.ClickTarget == null
-            && _taps.FindLast(tap => Vector2.Distance(tap.Place, pointer.Position) < Reach) is { } last)
+            && _taps.FindLast(tap => IsFollowed(tap, pointer.Position, LongestPauseSeconds)) is { } last)
             _taps.Add(last with { Seconds = Now, IsForWaysBack = true });
 
         pointer.Surroundings.Clear();
@@ -80,7 +83,7 @@ internal sealed class SecondTaps
     public void Remember(PointerEvent pointer)
     {
         if (pointer.MayClick && Vector2.Distance(pointer.Position, pointer.PressPosition) < Reach)
-            _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)));
+            _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)) { HasMetNothing = pointer.ClickTarget == null });
     }
 
     /// <summary>A tap here that did not find the target yet, or found it elsewhere.</summary>
@@ -88,13 +91,18 @@ internal sealed class SecondTaps
     {
         var thing = ThingAt(target, place);
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
-        return _taps.Find(tap => Vector2.Distance(tap.Place, place) < Reach
-            && (!tap.IsForWaysBack || target.Find<ILeadsBack>() != null)
+        var wayBack = target.Find<ILeadsBack>();
+        var rest = wayBack?.RestSeconds ?? 0;
+        return _taps.Find(tap => IsFollowed(tap, place, Math.Max(LongestPauseSeconds, tap.HasMetNothing ? rest : 0))
+            && (!tap.IsForWaysBack || wayBack != null)
             // Before it could be used, it was nothing to wish for.
-            && (Now - Math.Max(tap.FirstSeconds, usableSince) <= LongestDrummingSeconds || target.Find<ILeavesForGood>() != null)
+            && (rest > 0 || Now - Math.Max(tap.FirstSeconds, usableSince) <= LongestDrummingSeconds)
             && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
                 || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }
+
+    private static bool IsFollowed(Tap tap, Vector2 place, double pauseSeconds) =>
+        Now - tap.Seconds <= pauseSeconds && Vector2.Distance(tap.Place, place) < Reach;
 
     private static Vector2 PlaceOf(Node thing) => thing.FindInParents<Canvas>()?.ScreenPoint(thing) ?? default;
 
@@ -113,6 +121,9 @@ internal sealed class SecondTaps
     {
         /// <summary>When the drumming began that it belongs to.</summary>
         public double FirstSeconds { get; } = Seconds;
+
+        /// <summary>Nothing came of it, as on a curtain, so the finger may well go on.</summary>
+        public bool HasMetNothing { get; init; }
 
         /// <summary>It only keeps the finger from leaving.</summary>
         public bool IsForWaysBack { get; init; }

@@ -9,7 +9,7 @@ namespace Pelmora.Frame.Locations;
 /// </summary>
 public sealed class LocationManager : ManagerBase
 {
-    [NamesLocation] private const string TitleLocation = "TitleSplash";
+    [NamesLocation] public const string TitleLocation = "TitleSplash";
     [NamesLocation] private const string RecoveryLocation = "ErrorRecovery";
     [NamesLocation] private const string World = "World";
 

@@ -28,7 +28,13 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
     /// <summary>The way out stays closed, as while the world shows something by itself.</summary>
     public bool BackBlocked { get; set; }
 
-    public void SetUp(string location, NavigationButtonType style) => SetStyle(style);
+    public void SetUp(string location, NavigationButtonType style)
+    {
+        SetStyle(style);
+        // A child that is on its way out of a room, and goes on tapping, does not want to leave the game.
+        HomeButton.Get<UIBackButton>().RestSeconds =
+            Managers.LocationManager.CurrentLocationParentName == LocationManager.TitleLocation ? 1.5f : 0;
+    }
 
     public void SetStyle(NavigationButtonType style)
     {

@@ -12,6 +12,8 @@ public sealed class UIBackButton : Component, ILeadsBack
 
     private double _readyAt;
 
+    public float RestSeconds { get; set; }
+
     protected override void OnEnabled() => EscapeKey.Current.Buttons.Insert(0, this);
     protected override void OnDisabled() => EscapeKey.Current.Buttons.Remove(this);
 
