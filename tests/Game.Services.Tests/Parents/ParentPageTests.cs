@@ -127,6 +127,22 @@ public sealed class ParentPageTests
     }
 
     [Test]
+    public void TheLanguageStaysUnderTheFingerThatChangesIt()
+    {
+        Open();
+        var places = new List<float>();
+        var arrow = Reveal("LanguageAfter");
+        foreach (var _ in Managers.LocalizationManager.SupportedLocals)
+        {
+            places.Add(arrow.Position.Y);
+            _game.Tap(arrow);
+            _game.Advance(0.5f);
+        }
+
+        Assert.That(places, Is.All.EqualTo(places[0]).Within(0.01f));
+    }
+
+    [Test]
     public void SettingsWorkAtOnceAndAfterARestart()
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-parents-").FullName;

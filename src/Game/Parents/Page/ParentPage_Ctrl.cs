@@ -1,4 +1,5 @@
 using Pelmora.Engine.Interface.Layouts;
+using Pelmora.Parents.Page.Modules;
 
 namespace Pelmora.Parents.Page;
 
@@ -233,8 +234,14 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
 
     private IEnumerator<Step> UpdateSoon()
     {
+        var list = ParentModules.OfType<ParentModuleSettingsCtrl>().FirstOrDefault()?.LanguageDropdown.Node;
+        var before = list?.Position ?? default;
         // Every text has the new words by then.
         yield return Step.NextFrame;
         UpdateContent();
+        Arranging.Rebuild(Content);
+        // The rows above have other heights now, and whoever looks for a language taps the same arrow again.
+        if (list != null)
+            Content.Position += before - list.Position;
     }
 }
