@@ -147,6 +147,23 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void TheMoonDoesNotDriftUnderTheWayBack()
+    {
+        _game.App.Get<Screen>().Resize(320, 240);
+        Place.Streak.Node.IsSwitchedOn = true;
+        var moon = HeadlessGame.Find("Moon")!.Get<Sprite>();
+        var corner = Fingers.PlaceOf(HeadlessGame.Find("Top/Back")!) + new Vector2(77, -77);
+        for (var second = 0; second < 30; second++)
+        {
+            _game.Advance(1);
+            var middle = Place.EnvCamera.WorldToScreen(moon.Node.Position);
+            // Without the light around it.
+            var radius = 0.75f * (Place.EnvCamera.WorldToScreen(moon.Bounds.Max).Y - middle.Y);
+            Assert.That(Vector2.Distance(new(middle.X, middle.Y), corner), Is.GreaterThan(radius), $"after {second} s");
+        }
+    }
+
+    [Test]
     public void WhereNoPizzaWasRightTheGuestStillEatsUntilTheNextOneComes()
     {
         bool IsEating() => Place.Streak.GuestPlace.FindInChildren<Character>() != null;
