@@ -16,13 +16,14 @@ public sealed class RecordingDevice : IDevice
     public string PicturesFolder { get; set; } = Path.Combine(Running.App.Current.Settings.DataFolder, "Pictures");
 
     public string Clipboard { get; set; } = "";
+    public bool HasBrowser { get; set; } = true;
 
     /// <summary>Such as "open https://example.org/".</summary>
     public IReadOnlyList<string> Requests => _requests;
 
     public bool OpenAddress(string address)
     {
-        if (!WebAddress.TryParse(address, out var safe))
+        if (!HasBrowser || !WebAddress.TryParse(address, out var safe))
             return false;
         _requests.Add($"open {safe}");
         return true;

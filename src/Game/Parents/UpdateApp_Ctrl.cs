@@ -1,5 +1,3 @@
-using Pelmora.Engine.Platform;
-
 namespace Pelmora.Parents;
 
 /// <summary>Asks for a newer version of the game. When this one is stopped, there is no way past it.</summary>
@@ -21,7 +19,7 @@ public sealed class UpdateApp_Ctrl : DialogController
         Managers.DialogManager.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
         {
             if (hasPassed)
-                Device.Current.OpenAddress(StorePage);
+                GrownUpGate.OpenAtOnce(StorePage);
             Close();
             Managers.DialogManager.Remove("AgeGateDialog");
         }));

@@ -325,6 +325,20 @@ public sealed class ParentPageTests
     }
 
     [Test]
+    public void WithoutABrowserAGrownUpCanReadWhereALinkLeads()
+    {
+        _game = new();
+        _game.Device.HasBrowser = false;
+        ServiceSettings.Current.Links = new() { PrivacyPolicy = "https://example.org/privacy" };
+        Visit();
+        _game.Tap(Reveal("End/Privacy"));
+        _game.AnswerGate();
+        _game.Until(() => Managers.DialogManager.IsActiveUI("GenericMessageDialog"), 3);
+        Assert.That(Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.Message.Content,
+            Does.EndWith("\nhttps://example.org/privacy"));
+    }
+
+    [Test]
     public void EscapeEndsTheTypingThenClosesTheGateAndOnlyThenThePage()
     {
         using var backend = new StandInBackend();

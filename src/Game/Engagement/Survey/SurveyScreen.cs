@@ -1,5 +1,3 @@
-using Pelmora.Engine.Platform;
-
 namespace Pelmora.Engagement.Survey;
 
 /// <summary>Shows the invitation piece by piece, and leads through the gate to the questions.</summary>
@@ -33,7 +31,7 @@ public sealed class SurveyScreen : Component
         if (_ageGateDialog is { } gate)
             Managers.DialogManager.Remove(gate.Name);
         Managers.LocationManager.GoTo("IntroScreen");
-        Device.Current.OpenAddress(Questions);
+        GrownUpGate.OpenAtOnce(Questions);
     }
 
     private IEnumerator<Step> Appear()

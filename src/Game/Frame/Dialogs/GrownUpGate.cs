@@ -25,5 +25,14 @@ public static class GrownUpGate
             }), loaded: _ => loaded?.Invoke());
 
     /// <summary>Opens an address in the system's browser, for a grown-up.</summary>
-    public static void OpenAddress(string address) => Ask(() => Engine.Platform.Device.Current.OpenAddress(address));
+    public static void OpenAddress(string address) => Ask(() => OpenAtOnce(address));
+
+    /// <summary>For a grown-up who has passed already. Where no browser opens, the address can at least be read.</summary>
+    public static void OpenAtOnce(string address)
+    {
+        if (Engine.Platform.Device.Current.OpenAddress(address))
+            return;
+        var texts = Managers.LocalizationManager;
+        GenericMessage_Ctrl.Show(texts.GetText("age-gate-title"), $"{texts.GetText("link-not-opened")}\n{address}");
+    }
 }

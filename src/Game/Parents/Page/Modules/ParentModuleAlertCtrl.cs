@@ -66,7 +66,7 @@ public sealed class ParentModuleIntroCtrl : ParentModuleAlertCtrl
     public override void OpenLink()
     {
         if (Link.Length > 0)
-            Engine.Platform.Device.Current.OpenAddress(Link);
+            GrownUpGate.OpenAtOnce(Link);
     }
 }
 
