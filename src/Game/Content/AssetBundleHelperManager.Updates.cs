@@ -29,10 +29,10 @@ public sealed partial class AssetBundleHelperManager
     public float Timeout { get; set; } = 60;
 
     /// <summary>
-    /// How long a child waits for newer content, in seconds. What has not come by then comes while it plays, and counts from the
-    /// next start on.
+    /// How long a child waits for newer content, in seconds: enough for a small change, since there is always content to play
+    /// with. What has not come by then comes while it plays, and counts from the next start on.
     /// </summary>
-    public float LongestWait { get; set; } = 20;
+    public float LongestWait { get; set; } = 5;
 
     /// <summary>A grown-up has asked for the newest content, and waits until all of it is there.</summary>
     public bool IsAskedForAll { get; set; }

@@ -153,7 +153,7 @@ public sealed class ContentUpdateTests
         {
             PlayUntilTheHostStalls(game);
             _host.Trouble = Trouble.None;
-            game.Advance(21);
+            game.Advance(6);
             JobQueue.Instance.WaitsForWorkers = true;
             game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
             Assert.That(() => File.Exists(Path.Combine(Caches, "2", "data.bundle")), Is.True.After(5000, 5));
@@ -188,6 +188,8 @@ public sealed class ContentUpdateTests
         using var game = Start(host);
         if (_host.Trouble == Trouble.Stalls)
         {
+            // A child would not wait for the host to be given up.
+            Managers.AssetBundleHelperManager.IsAskedForAll = true;
             PlayUntilTheHostStalls(game);
             for (; Managers.AssetBundleHelperManager.DownloadProgress != null; game.Step())
                 _timers.RunOut();
