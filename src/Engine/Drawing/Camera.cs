@@ -22,6 +22,9 @@ public sealed class Camera : Component
     public float Far { get; set; } = 1000;
     public int LayerMask { get; set; } = Layers.All;
 
+    /// <summary>With one, it sees only this and what is below it.</summary>
+    public Node? Subject { get; set; }
+
     /// <summary>Cameras draw in this order, each over those before.</summary>
     public int Depth { get; set; }
 

@@ -76,7 +76,8 @@ internal sealed class DrawOrder
     }
 
     public static bool IsSeen(Drawable thing, Camera camera, in ViewVolume volume) =>
-        (camera.LayerMask >> thing.Node.Layer & 1) != 0 && volume.Touches(thing.Bounds) && thing.ShowsTo(camera);
+        (camera.LayerMask >> thing.Node.Layer & 1) != 0 && volume.Touches(thing.Bounds) && thing.ShowsTo(camera)
+        && (camera.Subject == null || thing.Node.IsBelow(camera.Subject));
 
     /// <summary>The box around all that the camera sees and that throws shadows; none when nothing does.</summary>
     public Bounds? ShadowCasters(Camera camera)

@@ -171,6 +171,9 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 
     public bool IsBehindCurtain => _camera.IsBehindCurtain;
 
+    /// <summary>The camera goes to the next district by itself.</summary>
+    public bool IsFlying => _flights.FlyingTo != null;
+
     /// <inheritdoc cref="WorldCamera.ZoomEnabled"/>
     public bool ZoomEnabled => _camera.ZoomEnabled;
 

@@ -121,7 +121,7 @@ public sealed class DistrictTests
             _game.Advance(0.1f);
         }
 
-        Assert.That(secondsUnseen, Is.LessThan(1.2f), "it flies along, and is gone only while the view passes the floor");
+        Assert.That(secondsUnseen, Is.Zero, "it flies along");
         InputState.Current.Feed(0, TouchPhase.Moved, top with { Y = top.Y * 0.6f });
         _game.Advance(secondsHeldOn);
         InputState.Current.Feed(0, TouchPhase.Ended, top with { Y = top.Y * 0.6f });
@@ -129,6 +129,34 @@ public sealed class DistrictTests
         Assert.That(Present, Does.Not.Contain("WorldMainStreet"));
         Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
         _game.Until(() => pet is { IsFree: true, Agent.IsOnFloor: true }, 10);
+    }
+
+    [Test]
+    public void NoEarthHidesWhatIsCarriedUpTheWell()
+    {
+        var world = _game.StartInWorld(District.Cave, x: -13.75f);
+        var pet = world.Characters[0];
+        pet.PutAt(new(-13.75f, -40, 1));
+        HoldUp(pet.Node);
+        _game.Until(() => world.IsFlying, 10);
+        var unseenAt = new List<float>();
+        for (; world.IsFlying; _game.Advance(0.25f))
+        {
+            if (!IsSeen())
+                unseenAt.Add(world.CameraPosition.Y);
+        }
+
+        Assert.That(unseenAt, Is.Empty);
+
+        bool IsSeen()
+        {
+            var body = pet.Node.FindAll<Model>();
+            var with = _game.Look().GetPixels();
+            body.ForEach(part => part.Enabled = false);
+            var without = _game.Look().GetPixels();
+            body.ForEach(part => part.Enabled = true);
+            return with.Zip(without).Count(pair => pair.First != pair.Second) > 5000;
+        }
     }
 
     [TestCase("WorldMainStreet", 13, TestName = "A pet that falls out of the sky is seen to land")]

@@ -66,11 +66,11 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return VerifyDestination(obj, source + new Vector3(Aside(), 0, Aside()), drop: true);
     }
 
-    /// <summary>None when the ray meets a wall or a platform first.</summary>
+    /// <summary>None when the ray meets a wall or a platform first, or comes from below.</summary>
     public Vector3? CheckFloorHit((Vector3 Origin, Vector3 Direction) ray, bool includePlatforms) =>
         PhysicsWorld.Current.Ray(
             ray, map.RayCastDistance, MapLayers.Floor | MapLayers.Walls | (includePlatforms ? MapLayers.Platforms : 0)) is { } hit
-        && 1 << hit.Collider.Node.Layer == MapLayers.Floor
+        && 1 << hit.Collider.Node.Layer == MapLayers.Floor && hit.Normal.Y > 0
             ? hit.Point
             : null;
 
