@@ -6,6 +6,7 @@ using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 using Pelmora.WorldProps.Basketball;
 using Pelmora.WorldProps.Homes;
+using Pelmora.WorldProps.Rides;
 using Pelmora.WorldProps.School;
 using Pelmora.WorldProps.ShapeColumns;
 using Pelmora.WorldProps.Slides;
@@ -293,6 +294,19 @@ public sealed class NeighborhoodToyTests
         _play.LookAt(wagon);
         _play.Carry(wagon.Position + Vector3.UnitY * 0.4f, portal + new Vector3(beside, 1, beside));
         Assert.That(wagon.Position.Z, Is.LessThan(portal.Z));
+    }
+
+    [TestCase(-3.6f, 7.3f, TestName = "A cart that is let go of behind a portal comes out")]
+    [TestCase(8.8f, 5, TestName = "So does one behind the letter blocks")]
+    public void ACartIsFoundAgain(float x, float z)
+    {
+        var cart = _play.Toy<PullAlongController>("StorageCart");
+        cart.Node.Position = new(x, _play.OpenGround.Y, z + 1.5f);
+        _play.LookAt(cart.Node);
+        cart.OnStartDrag();
+        cart.OnEndDrag();
+        Game.Advance(2);
+        Assert.That(cart.PullObject.Position.Z, Is.LessThan(z));
     }
 
     [Test]

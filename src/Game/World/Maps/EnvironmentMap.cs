@@ -337,6 +337,10 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <inheritdoc cref="RestingPlaces.HasRoom"/>
     public bool HasRoom(EnvObject obj, Vector3 place) => _places.HasRoom(obj, place);
 
+    /// <inheritdoc cref="RestingPlaces.IsHidden(Node, Vector3, Vector3, bool)"/>
+    public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, bool inView) =>
+        _places.IsHidden(thing, halfSize, place, inView);
+
     /// <inheritdoc cref="MapCamera.SlideForEdgeDrag"/>
     public void SlideForEdgeDrag(Vector3 pulledTo) => _camera.SlideForEdgeDrag(pulledTo);
 

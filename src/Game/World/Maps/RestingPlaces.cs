@@ -85,6 +85,12 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     public bool HasRoom(EnvObject obj, Vector3 place, bool inView = false) =>
         !IsHidden(obj, place, inView) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
 
+    /// <summary>Whether scenery stands before most of a thing.</summary>
+    /// <param name="halfSize">of the thing</param>
+    /// <param name="inView">it has to be seen from where the camera stands now, too</param>
+    public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, bool inView) =>
+        IsHidden(thing, halfSize, place, FindEye(place)) || inView && IsHidden(thing, halfSize, place, map.EnvCam.Node.Position);
+
     /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
     /// <param name="inView">it has to be seen from where the camera stands now</param>
     public Vector3 KeepBetweenEnds(Vector3 place, float halfWidth, bool inView = false)
@@ -220,23 +226,23 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     }
 
     private bool IsHidden(EnvObject obj, Vector3 place, bool inView) =>
-        IsHidden(obj, place, FindEye(place)) || inView && IsHidden(obj, place, map.EnvCam.Node.Position);
+        IsHidden(obj.MoveTarget, obj.ColliderExtents, place, inView);
 
-    /// <summary>Whether scenery stands before most of it.</summary>
-    private static bool IsHidden(EnvObject obj, Vector3 place, Vector3 eye)
+    private static bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, Vector3 eye)
     {
-        var (aside, height) = (obj.ColliderExtents.X * 0.6f, obj.ColliderExtents.Y);
+        var (aside, height) = (halfSize.X * 0.6f, halfSize.Y);
         ReadOnlySpan<Vector3> parts =
             [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];
         var seen = 0;
         foreach (var part in parts)
-            seen += IsBehindModel(eye, place + part) || IsBehindBox(eye, place + part + Vector3.UnitY * height * 2) ? 0 : 1;
+            seen += IsBehindModel(thing, eye, place + part) || IsBehindBox(eye, place + part + Vector3.UnitY * height * 2) ? 0 : 1;
         return seen < parts.Length / 2;
     }
 
-    private static bool IsBehindModel(Vector3 eye, Vector3 part) => Renderer.Current.IsCovered(
+    private static bool IsBehindModel(Node thing, Vector3 eye, Vector3 part) => Renderer.Current.IsCovered(
         eye, part,
-        static node => node.FindInParents<IConstrainable>() == null && node.FindInParents<EnvObject>() is not { Movable: true });
+        node => !node.IsBelow(thing) && node.FindInParents<IConstrainable>() == null
+            && node.FindInParents<EnvObject>() is not { Movable: true });
 
     /// <summary>
     /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well

@@ -1,7 +1,8 @@
 namespace Pelmora.World.Overworld;
 
 /// <summary>
-/// A flight passes so close by the earth that what the child carries would be behind it. A second camera draws that before all else.
+/// A flight passes so close by the earth that what the child carries would be behind it. A second camera draws that in front of
+/// all else.
 /// </summary>
 public sealed class CarriedView : Component
 {

@@ -16,9 +16,12 @@ public class PullAlongController : Constrainer
     private const float BodyRate = 5;
     private const float SecondsBetweenSounds = 1;
 
+    private static readonly Vector3 HalfSize = new(1.5f, 0.6f, 1.5f);
+
     private Vector3 _pullObjectPosition;
     private Vector3 _previousPosition;
     private float _audioDelay;
+    private FrameTask? _comingOut;
 
     /// <summary>Its body, which trails behind the point that steers.</summary>
     public required Node PullObject { get; set; }
@@ -34,6 +37,7 @@ public class PullAlongController : Constrainer
 
     public void OnStartDrag()
     {
+        _comingOut?.Stop();
         IsDragging = true;
         SetNavigationEnabled(true);
     }
@@ -56,7 +60,10 @@ public class PullAlongController : Constrainer
     public void OnEndDrag()
     {
         IsDragging = false;
-        SetNavigationEnabled(false);
+        if (EnvironmentMap.Current is { } map && FindPlaceInSight(map) is { } place)
+            _comingOut = Run(ComeOut(place));
+        else
+            SetNavigationEnabled(false);
     }
 
     protected override void OnCreated()
@@ -75,10 +82,38 @@ public class PullAlongController : Constrainer
             this.PlayHere(LoopingSound);
         }
 
+        Roll();
+    }
+
+    private void Roll()
+    {
         FaceDirection(Node.Position - _previousPosition);
         _previousPosition = Node.Position;
         PullObject.Position = _pullObjectPosition =
             Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
+    }
+
+    /// <summary>Nearer to the child, where no scenery hides it. None when it is seen already.</summary>
+    private Vector3? FindPlaceInSight(EnvironmentMap map)
+    {
+        var place = PullObject.Position;
+        while (place.Z > map.MinDropEdge && map.IsHidden(Node, HalfSize, place, inView: true))
+            place.Z--;
+        return place == PullObject.Position ? null : place;
+    }
+
+    /// <summary>Let go of on its way past a portal, it rolls on until it is before that.</summary>
+    private IEnumerator<Step> ComeOut(Vector3 place)
+    {
+        SetNavigationEnabled(true);
+        NavMeshAgent.GoTo(place);
+        while (NavMeshAgent.HasPath || Vector3.Distance(PullObject.Position, Node.Position) > 0.1f)
+        {
+            Roll();
+            yield return Step.NextFrame;
+        }
+
+        SetNavigationEnabled(false);
     }
 
     /// <summary>The depth of a place; if that is hidden, one that brings out the cart although it stops short.</summary>
