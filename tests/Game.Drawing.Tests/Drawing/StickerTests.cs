@@ -1,5 +1,8 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Controls;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -98,9 +101,38 @@ public sealed class StickerTests
         Assert.That(places, Has.Length.EqualTo(count));
         Assert.That(places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector2.Distance(place, other))),
             Is.All.GreaterThan(distance - 1));
-        var reach = (_table.Canvas.Size / zoom - new Vector2(Stickers.StickerStartSize)) / 2;
+        var unitsPerPixel = _table.Canvas.MainCamera.Size * 2 / Screen.Height;
+        var inSight = Vector2.Min(_table.Canvas.Size, App.Current.Get<Screen>().Size * unitsPerPixel);
+        var reach = (inSight - new Vector2(Stickers.StickerStartSize)) / 2;
         Assert.That(places.Select(place => place.X), Is.All.InRange(-reach.X, reach.X));
         Assert.That(places.Select(place => place.Y), Is.All.GreaterThanOrEqualTo(-reach.Y));
+    }
+
+    [Test]
+    public void TappedStickersLeaveRoomForTheHandlesOfTheirNeighbours()
+    {
+        for (var i = 0; i < 15; i++)
+            Place("Fox");
+        foreach (var sticker in OnPage)
+        {
+            Stickers.SelectSticker(sticker);
+            var bin = sticker.StickerControls.FindInChildren<Button>()!.Node;
+            Assert.That(sticker.Handles.Append(bin).Where(handle => OnPage.Any(other =>
+                other != sticker && other.IsPointInCore(other.Node.ToLocal(handle.Position).AsVector2()))), Is.Empty);
+        }
+    }
+
+    [Test]
+    public void TheBinOfAStickerThatLiesBelowAnotherIsSeen()
+    {
+        var fox = Place("Fox");
+        var bin = fox.StickerControls.FindInChildren<Button>()!.Node.Position.AsVector2();
+        _table.Draw(Place("Whale").Node.Box!.Place, bin);
+        Stickers.DeselectSticker();
+        Stickers.SelectSticker(fox);
+        _table.Game.Step();
+        var seen = _table.Canvas.Coloring.GetCaptureImage().GetPixel((int)bin.X + 800 - 30, (int)bin.Y + 600);
+        Assert.That(seen.R, Is.GreaterThan(seen.B * 1.5f), $"{seen}");
     }
 
     [Test]

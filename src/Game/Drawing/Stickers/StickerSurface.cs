@@ -9,6 +9,9 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
     /// <summary>Where a tapped sticker goes, in shares of the screen. The drawer covers what is below.</summary>
     private static readonly Vector2 PlaceOfTapped = new(0.5f, 0.75f);
 
+    /// <summary>From the middle of one to the next, in widths: the handles of each find room between its neighbours.</summary>
+    private const float DistanceOfTapped = 1.2f;
+
     private readonly List<Sticker> _stickers = [];
 
     /// <summary>Stickers of a drawing that the game does not have now; they are saved again as they were.</summary>
@@ -34,7 +37,7 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
     public Node StickersContainer { get => field ?? Node; set; }
 
     /// <summary>The width of a new sticker.</summary>
-    public float StickerStartSize { get; set; } = 300;
+    public float StickerStartSize { get; set; } = 250;
 
     /// <summary>Shows a picture behind the stickers.</summary>
     public Image? PageImage { get; set; }
@@ -99,15 +102,15 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         var bottom = MathF.Max(-Manager.Size.Y / 2, PointOn(StickersContainer, default).Y);
         var depth = MathF.Max(PointOn(StickersContainer, usual).Y - bottom - StickerStartSize / 2, 0);
         // Once the page is full, they lie closer together.
-        for (var width = StickerStartSize; width > 1; width /= 2)
+        for (var distance = StickerStartSize * DistanceOfTapped; distance > 1; distance /= 2)
         {
-            for (var below = 0f; below <= depth; below += width)
+            for (var below = 0f; below <= depth; below += distance)
             {
                 // To the right, as far to the left, and then further out.
-                for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : width - aside)
+                for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : distance - aside)
                 {
                     var place = usual + new Vector2(aside, -below) / unitsPerPixel;
-                    if (IsFree(PointOn(StickersContainer, place), width))
+                    if (IsFree(PointOn(StickersContainer, place), distance))
                         return place;
                 }
             }
@@ -276,8 +279,8 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         yield return Step.NextFrame;
     }
 
-    private bool IsFree(Vector2 place, float width) => Rect.Around(Vector2.Zero, Manager.Size).Contains(place)
-        && !_stickers.Exists(sticker => Vector2.Distance(sticker.Node.Box!.Place, place) < width / 2);
+    private bool IsFree(Vector2 place, float distance) => Rect.Around(Vector2.Zero, Manager.Size).Contains(place)
+        && !_stickers.Exists(sticker => Vector2.Distance(sticker.Node.Box!.Place, place) < distance / 2);
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {
