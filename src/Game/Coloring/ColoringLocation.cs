@@ -87,7 +87,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     protected override void Enter()
     {
-        LayTable(Surface);
+        LayTable();
         // A tracing is kept only when it is finished, and then as a page.
         Surface.SavesByItself = PageType != ColoringType.Tracing;
         Surface.Initialize();

@@ -16,9 +16,6 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
 
     public GradientEffect? BackgroundGrad { get; set; }
 
-    /// <summary>Room around the page for tools: left, bottom, right, top, in reference pixels of the screen.</summary>
-    public Vector4 PageMargins { get; set; }
-
     /// <summary>Each visit has one of them behind the page.</summary>
     public IReadOnlyList<TableGradient> Gradients { get; set; } = [];
 
@@ -55,15 +52,12 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     protected override void Update() => _coloringTime += Clock.DeltaSeconds;
 
     /// <summary>Begins a visit: a fresh wall behind the page, the tool box shut, nothing touched yet.</summary>
-    protected void LayTable(ViewedSurface page)
+    protected void LayTable()
     {
         if (Gradients.Count > 0)
             BackgroundGrad?.EffectGradient = Chance.Pick(Gradients).Colors;
         Managers.DialogManager.Remove(ToolsDialog);
         (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
-        FitPage(page);
-        // The canvas follows the window too, and takes over what this one has set before it.
-        Listen(App.Current.Get<Screen>().Resized, () => FitPage(page));
     }
 
     /// <summary>The location has entered when the tool in hand is there.</summary>
@@ -112,17 +106,6 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     {
         Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, page);
         Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, book);
-    }
-
-    /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>
-    private void FitPage(ViewedSurface page)
-    {
-        if (PageMargins == default)
-            return;
-        var screen = App.Current.Get<Screen>().Size;
-        var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
-        var scale = Math.Min(room.X / page.SurfaceBaseWidth, room.Y / page.SurfaceBaseHeight);
-        page.MainCamera.Size = screen.Y / 2 / scale;
     }
 
     private void GiveReward(string activity, string? pageId, Action done)

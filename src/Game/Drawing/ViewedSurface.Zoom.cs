@@ -23,6 +23,13 @@ public abstract partial class ViewedSurface : IPinchListener
     /// <summary>Leaves the main camera where the scene has put it.</summary>
     public bool SkipMainCameraAlign { get; set; }
     public float StartingCameraViewScale { get; set; } = 1;
+
+    /// <summary>
+    /// Room around the whole page for tools: left, bottom, right, top, in reference pixels of the screen. The page is shown as
+    /// large as they allow, in every shape of window.
+    /// </summary>
+    public Vector4 PageMargins { get; set; }
+
     public float MinZoomFactor { get; set; } = 1;
     public float MaxZoomFactor { get; set; } = 3;
 
@@ -192,7 +199,14 @@ public abstract partial class ViewedSurface : IPinchListener
 
     protected virtual void FrameCameras()
     {
-        if (!SkipMainCameraAlign)
+        if (PageMargins != default)
+        {
+            var screen = App.Current.Get<Screen>().Size;
+            var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
+            var unitsPerPixel = MathF.Max(SurfaceBaseWidth / room.X, SurfaceBaseHeight / room.Y);
+            MainCamera.Size = screen.Y / 2 * unitsPerPixel * MinZoomFactor;
+        }
+        else if (!SkipMainCameraAlign)
         {
             AlignMainCamera();
             SetViewSize(MainCamera.Size * StartingCameraViewScale);

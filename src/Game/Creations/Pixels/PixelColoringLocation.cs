@@ -96,7 +96,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
 
     protected override void Enter()
     {
-        LayTable(Surface);
+        LayTable();
         Surface.Initialize();
         Surface.Deserialize(_ => ShowHud());
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);

@@ -225,8 +225,8 @@ public sealed class CreateAPageTests
 
         _game.Tap("Cut");
         _game.Advance(2);
-        for (var y = 0.24f; y < 0.5f; y += 0.04f)
-            _game.Drag(0.3f, new(0.25f, y), new(0.76f, y));
+        for (var y = 0.14f; y < 0.5f; y += 0.04f)
+            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
         _game.Tap("Continue");
         _game.Advance(2);
         var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
@@ -255,8 +255,8 @@ public sealed class CreateAPageTests
         _game.Advance(3);
         _game.Tap("Cut");
         _game.Advance(2);
-        for (var y = 0.2f; y < 0.9f; y += 0.04f)
-            _game.Drag(0.3f, new(0.25f, y), new(0.76f, y));
+        for (var y = 0.12f; y < 0.92f; y += 0.04f)
+            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
         _game.Tap("Continue");
         _game.Advance(2);
         Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((false, false)));
