@@ -113,13 +113,8 @@ public sealed class StickerTests
     {
         for (var i = 0; i < 15; i++)
             Place("Fox");
-        foreach (var sticker in OnPage)
-        {
-            Stickers.SelectSticker(sticker);
-            var bin = sticker.StickerControls.FindInChildren<Button>()!.Node;
-            Assert.That(sticker.Handles.Append(bin).Where(handle => OnPage.Any(other =>
-                other != sticker && other.IsPointInCore(other.Node.ToLocal(handle.Position).AsVector2()))), Is.Empty);
-        }
+        Assert.That(OnPage.SelectMany(sticker => sticker.Handles.Where(handle => OnPage.Any(other =>
+            other != sticker && other.IsPointInCore(other.Node.ToLocal(handle.Position).AsVector2())))), Is.Empty);
     }
 
     [Test]

@@ -23,6 +23,8 @@ public sealed class Sticker : Component
 
     /// <summary>Carries the handles around the sticker.</summary>
     public required Node HandleContainer { get; set; }
+
+    /// <summary>What fingers aim at around the sticker; it grows with it.</summary>
     public List<Node> Handles { get; set; } = [];
 
     public StickerItem StickerItem { get; private set; } = null!;
