@@ -3,7 +3,10 @@ namespace Pelmora.Navigation.Studio;
 /// <summary>The base of the studio's rooms in which pets stroll.</summary>
 public abstract class StudioEnvironment : EnvironmentMap
 {
-    private const int PlacesToTry = 8;
+    private const int PlacesToTry = 20;
+
+    /// <summary>As a share of the usual spacing: seen from so near, pets with long ears seem to touch at that.</summary>
+    private const float Apart = 1.3f;
 
     /// <summary>Puts each pet somewhere else than last time, and none before another.</summary>
     protected void ScatterPets()
@@ -13,13 +16,39 @@ public abstract class StudioEnvironment : EnvironmentMap
         foreach (var pet in Characters)
         {
             // The first place that is wide enough, or else the widest.
-            var enough = Staging.Spacing * pet.Node.LocalScale.X;
+            var enough = SpacingOf(pet);
             var wanted = Enumerable.Range(0, PlacesToTry)
                 .Select(_ => new Vector3(Chance.Range(bounds.Min.X, bounds.Max.X), 0, Chance.Range(bounds.Min.Z, bounds.Max.Z)))
                 .MaxBy(place => MathF.Min(GapAround(pet, place), enough));
             if (FloorMap.Current.Nearest(wanted, radius: 5) is { } place)
                 pet.PutAt(place);
         }
+    }
+
+    /// <summary>Nobody strolls past another, since for a while the child would see only one of them.</summary>
+    protected override void LateUpdate()
+    {
+        for (var i = 0; i < Characters.Count; i++)
+        {
+            for (var j = 0; j < Characters.Count; j++)
+            {
+                if (i != j && !Characters[j].IsDragging)
+                    StopBefore(Characters[j], Characters[i]);
+            }
+        }
+    }
+
+    private static float SpacingOf(Character pet) => Staging.Spacing * Apart * pet.Node.LocalScale.X;
+
+    private static void StopBefore(Character other, Character pet)
+    {
+        if (pet is not { IsFree: true, Agent: { HasPath: true, Destination: var goal } })
+            return;
+        var (place, way) = (pet.Node.Position, other.Node.Position.X - pet.Node.Position.X);
+        var side = MathF.Sign(way);
+        var room = MathF.Max(MathF.Abs(way) - SpacingOf(pet), 0);
+        if ((goal.X - place.X) * side > room + 0.01f)
+            pet.SetDestination(room > 0 ? goal with { X = place.X + side * room } : place);
     }
 
     private float GapAround(Character pet, Vector3 place) => Characters.Where(other => other != pet)
