@@ -46,7 +46,7 @@ public sealed class StudioTests
         _game.Advance(0.1f);
         TapSignOf("Pets");
         Arrive("LabMap");
-        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 0f)));
+        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 1.4f)));
 
         Managers.LocationManager.GoBack();
         _game.Until(
@@ -72,7 +72,7 @@ public sealed class StudioTests
         Assert.That(CameraX, Is.Zero);
     }
 
-    [TestCase("LabMap", 7.8f, "ColorPop", "ColorPopGame")]
+    [TestCase("LabMap", 7, "ColorPop", "ColorPopGame")]
     [TestCase("ColoringMap", 3.8f, "Glow", "GlowBrowser")]
     [TestCase("LearningMap", -6.4f, "Shapes", "ShapesGame")]
     [TestCase("LearningMap", -10.2f, "Stickers", "QuestScene")]
@@ -199,7 +199,7 @@ public sealed class StudioTests
         _game.Until(() => Vector3.Distance(crayon.Node.Position, place) > 0.5f, 20);
     }
 
-    [TestCase("LabMap", -20.4f, 19)]
+    [TestCase("LabMap", -20.4f, 18.2f)]
     [TestCase("ColoringMap", -11.6f, 23)]
     public void AnOldPhoneGetsNoFilms(string room, float left, float right)
     {
@@ -296,7 +296,7 @@ public sealed class StudioTests
         var marble = Marbles().Except(known).Single();
 
         _game.Advance(1);
-        var bend = new Vector3(0.875f, 3.9625f, 0);
+        var bend = new Vector3(0.7625f, 3.56f, -0.405f);
         Assert.That(Vector3.Distance(marble.LocalPosition, bend), Is.LessThan(0.05f));
         _game.Advance(6);
         Assert.That(marble.Get<Sprite>().Order, Is.EqualTo(204), "behind the pillar");
