@@ -105,6 +105,8 @@ public sealed class HostedBackendTests
     public void AnOldSaveNeverOvertakesANewOne()
     {
         using var game = Start();
+        // The start writes its copies beside the game.
+        game.Advance(1);
         var slow = new TaskCompletionSource();
         _backend.Interfere = call => call.Body.Contains("\"_eggs\":1") ? new(204) { After = slow.Task } : null;
         var before = _backend.Calls.Count;
