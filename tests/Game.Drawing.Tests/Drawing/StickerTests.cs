@@ -90,6 +90,7 @@ public sealed class StickerTests
     }
 
     [TestCase(1, 15, 300, TestName = "Tapped stickers lie beside each other, and then in rows below")]
+    [TestCase(1, 23, 212, TestName = "Further ones come between four others each")]
     [TestCase(1, 30, 150, TestName = "On a full page all of them still show")]
     [TestCase(3, 3, 75, TestName = "So they do on a page that is seen from close by")]
     public void NoTappedStickerHidesAnother(float zoom, int count, float distance)

@@ -101,13 +101,14 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         var reach = (MathF.Min(Manager.Size.X, screen.X * unitsPerPixel) - StickerStartSize) / 2;
         var bottom = MathF.Max(-Manager.Size.Y / 2, PointOn(StickersContainer, default).Y);
         var depth = MathF.Max(PointOn(StickersContainer, usual).Y - bottom - StickerStartSize / 2, 0);
-        // Once the page is full, they lie closer together.
-        for (var distance = StickerStartSize * DistanceOfTapped; distance > 1; distance /= 2)
+        // Once the page is full, they come between four others each, and then lie closer together.
+        for (var (distance, shift) = (StickerStartSize * DistanceOfTapped, 0f); distance > 1;
+            (distance, shift) = shift == 0 ? (distance, distance / 2) : (distance / 2, 0))
         {
-            for (var below = 0f; below <= depth; below += distance)
+            for (var below = shift; below <= depth; below += distance)
             {
                 // To the right, as far to the left, and then further out.
-                for (var aside = 0f; aside <= reach; aside = aside > 0 ? -aside : distance - aside)
+                for (var aside = shift; aside <= reach; aside = aside > 0 ? -aside : distance - aside)
                 {
                     var place = usual + new Vector2(aside, -below) / unitsPerPixel;
                     if (IsFree(PointOn(StickersContainer, place), distance))
