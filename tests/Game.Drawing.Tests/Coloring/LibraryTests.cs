@@ -1,5 +1,6 @@
 using Pelmora.Coloring.Library;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Interface;
 
 namespace Pelmora.Tests.Coloring;
@@ -250,13 +251,20 @@ public sealed class LibraryTests
         child.Draw();
         var drawn = child.CopyPaint();
         child.GoBack("BookBrowserDialog");
+        var earlier = ColoringSerialization.GetColoringSavePath("fd_earlier");
+        ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetThumbnailPath("fd_earlier"), 90);
+        ColoringSerialization.WriteJsonToDisk("{}", earlier);
+        SafeFile.WaitForAll();
+        File.SetLastWriteTimeUtc(earlier, DateTime.UtcNow.AddDays(-1));
+        Managers.ArtOrganizer.Refresh();
         Managers.LocationManager.GoTo("FreeDrawBrowser", _ =>
         {
             var drawings = Managers.LocationManager.GetCurrentLocation<FreeDrawLocation>()!;
             (drawings.CanvasId, drawings.FromWorld) = ("Billboard", true);
         });
         child.Reach(list);
-        child.Game.Tap(child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>().Last().Container);
+        // The latest hangs beside the empty sheet.
+        child.Game.Tap(child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()[1].Container);
         child.Reach("ColoringHud");
         Assert.That((child.Table.CreativeId, SaveUtil.WorldArt.GetArt("Billboard")), Is.EqualTo(("WhaleIsland", "WhaleIsland")));
         Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
