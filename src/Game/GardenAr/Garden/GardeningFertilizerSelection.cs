@@ -40,6 +40,9 @@ public sealed class GardeningFertilizerSelection : Component
     /// <summary>Gets a type for each of three flowers.</summary>
     public Action<IReadOnlyList<GardeningFertilizerType>>? OnPouredFertilizerCallback { get; set; }
 
+    /// <summary>The child has shaken something onto its plant.</summary>
+    public bool HasPoured => _fertilizers.Count > 0;
+
     private GardenHints Hints => _hints ??= new(this, () => Camera);
 
     public void Open()

@@ -47,6 +47,11 @@ public sealed class GardeningLocation : ActivityLocation
     protected override string Map => "LabMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
 
+    /// <summary>Seeds are soon chosen again, but bottles take a while to shake.</summary>
+    protected override bool WouldLoseWork => WaterSelection.Node.IsSwitchedOn
+        ? !WaterSelection.IsFull
+        : FoodSelection is { HasPoured: true, Node.IsSwitchedOn: true };
+
     /// <summary>The child has tapped a pot.</summary>
     public void SelectPlant(GardeningPot pot)
     {
@@ -149,18 +154,11 @@ public sealed class GardeningLocation : ActivityLocation
 
         if (PlantSelection.Node.IsSwitchedOn || IsLeaving)
             return;
-        EndWait();
-        Invitation.Stop();
-        Invitation.Time = 0;
-        PlantFocus.Close();
-        PlantSelection.Open();
-        CloseSteps();
-        ContinueButton.IsSwitchedOn = false;
-        Room.LocalScale = new(1.2f);
-        Zoom("return");
-        FadeImage.Color = FadeImage.Color.WithAlpha(0);
-        _zoom!.AddTrack(1).AddScaleTo(Room, 1, 1, EaseType.EaseOutCubic);
-        _zoom.Play();
+        AskToLeave(wantsToLeave =>
+        {
+            if (wantsToLeave)
+                ReturnToShelf();
+        });
     }
 
     public void GoToAR()
@@ -279,6 +277,22 @@ public sealed class GardeningLocation : ActivityLocation
         {
             PlantFocus.NewPlant(doAnimate: true);
         }
+    }
+
+    private void ReturnToShelf()
+    {
+        EndWait();
+        Invitation.Stop();
+        Invitation.Time = 0;
+        PlantFocus.Close();
+        PlantSelection.Open();
+        CloseSteps();
+        ContinueButton.IsSwitchedOn = false;
+        Room.LocalScale = new(1.2f);
+        Zoom("return");
+        FadeImage.Color = FadeImage.Color.WithAlpha(0);
+        _zoom!.AddTrack(1).AddScaleTo(Room, 1, 1, EaseType.EaseOutCubic);
+        _zoom.Play();
     }
 
     private void CloseSteps()

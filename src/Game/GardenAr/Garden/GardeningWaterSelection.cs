@@ -54,6 +54,9 @@ public sealed class GardeningWaterSelection : Component
     /// <summary>Gets three colours, the most poured one first.</summary>
     public Action<IReadOnlyList<Color>>? OnColorSelectedCallback { get; set; }
 
+    /// <summary>All that is needed has been poured.</summary>
+    public bool IsFull => _waterPercent > 1;
+
     private GardenHints Hints => _hints ??= new(this, () => Camera);
 
     /// <summary>Once, before anything else.</summary>
@@ -155,7 +158,7 @@ public sealed class GardeningWaterSelection : Component
     /// <summary>Pours for one frame.</summary>
     public void UseWater()
     {
-        if (_waterPercent > 1 || _currentGradientRectTransform?.Box is not { } bar)
+        if (IsFull || _currentGradientRectTransform?.Box is not { } bar)
             return;
         var step = Clock.DeltaSeconds * FillPerSecond;
         if (_waterColors.Count == 0)
@@ -180,7 +183,7 @@ public sealed class GardeningWaterSelection : Component
         _waterPercent += step;
         if (before < 0.5f && _waterPercent >= 0.5f && _waterColors.Count <= 1)
             Hints.After(0, AskForAnotherColor);
-        if (_waterPercent > 1)
+        if (IsFull)
             Finish();
     }
 
@@ -219,7 +222,7 @@ public sealed class GardeningWaterSelection : Component
     /// <summary>A child who has a colour but does not pour is shown how.</summary>
     private void HelpToPour()
     {
-        if (Node.IsActive && _waterPercent <= 1)
+        if (Node.IsActive && !IsFull)
             Hints.After(SecondsBeforePouringHint, () => Hints.Drag(WaterSpout.Node.Position with { Z = 0 }, Vector3.Zero));
     }
 

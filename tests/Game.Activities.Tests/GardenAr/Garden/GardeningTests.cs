@@ -80,6 +80,36 @@ public sealed class GardeningTests
         Assert.That(food.Fertilizer.Select(bottle => bottle.BottleImage.Color), Is.All.EqualTo(Color.White));
     }
 
+    [TestCase("", "Continue", TestName = "Who leaves a pot half planted for the shelf is asked")]
+    [TestCase("GardenPlot2", "Top/Back", TestName = "So is who leaves a bed half planted for the world")]
+    public void HalfPlanted(string plot, string wayOut)
+    {
+        using var game = Visit(plot: plot);
+        if (plot.Length == 0)
+        {
+            game.Tap("Pot0");
+            game.Advance(3.5f);
+        }
+
+        Location.SelectSeed(GardeningSeedType.Coral);
+        game.Advance(2);
+        game.Drag(1, [new(0.5f, 0.72f), .. Shaking(0.5f, 0.5f, 0.12f)]);
+        var poured = Location.FoodSelection.FillRect.UseBox().Size.X;
+        Answer("Stay");
+        Assert.That((IsShown("Food"), Location.FoodSelection.FillRect.UseBox().Size.X), Is.EqualTo((true, poured)));
+        Answer("Panel/Leave");
+        game.Until(() => plot.Length == 0 ? Location.PlantSelection.Node.IsActive : Launch.IsShowing("World"));
+
+        void Answer(string button)
+        {
+            game.Tap(wayOut);
+            game.Until(() => Managers.DialogManager.GetDialog("UnfinishedDialog") is { IsEntered: true });
+            game.Advance(1);
+            game.Tap(button);
+            game.Advance(2);
+        }
+    }
+
     [Test]
     public void WhoHasAColorAndDoesNotPourIsShownHow()
     {
