@@ -238,6 +238,24 @@ public sealed class PaintTests
         Assert.That((table.IsPaintedAt(-300, 0), table.IsPaintedAt(300, 50)), Is.EqualTo((staysPainted, staysPainted)));
     }
 
+    [TestCase("3", TestName = "A line stays when two fingers come right after it")]
+    [TestCase("Stars", TestName = "So does what the wand has left, and undo knows of it")]
+    public void APinchRightAfterAStroke(string tool)
+    {
+        using var table = new DrawingTable();
+        if (tool == "3")
+            table.Use(tool);
+        else
+            Signal.Send(SignalType.SelectEffect, Managers.Inventory.GetItem<EffectItem>(InvType.Effect, tool)!);
+        table.Finger(TouchPhase.Began, new(-300, 0));
+        for (var x = -300; x <= 300; x += 100)
+            table.Finger(TouchPhase.Moved, new(x, 0));
+        table.Finger(TouchPhase.Ended, new(300, 0));
+        table.Game.Pinch(0.6f, 0.5f, 2);
+
+        Assert.That(table.Canvas.UndoAvailable);
+    }
+
     [Test]
     public void ALineGoesOnWhenThePalmBrushesThePage()
     {

@@ -10,6 +10,9 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     /// <summary>Where on the screen a finger is that came down beside the page. Its line begins at the edge.</summary>
     private Vector2? _beside;
 
+    /// <summary>When the last finger went.</summary>
+    private double _upTime;
+
     /// <summary>In pixels of the screen; smaller moves add up until they count.</summary>
     public float StrokeMoveThreshold { get; set; } = 1;
 
@@ -58,13 +61,15 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     {
         if (_inputActive && Surface != null)
             StrokeHandler?.EndingStroke(FillWayTo(Surface.ConvertScreenPointToSurfacePoint(position)));
-        (_lastPoint, _beside) = (null, null);
+        (_lastPoint, _beside, _upTime) = (null, null, Clock.Seconds);
     }
 
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
         (_lastPoint, _beside) = (null, null);
-        if (_inputActive && StrokeHandler is { StrokeStarted: true })
+        // A pinch takes away the finger that draws. One that went before has left a whole line, of which the end is still being
+        // painted.
+        if (_inputActive && StrokeHandler is { StrokeStarted: true } && _upTime == Clock.Seconds)
             StrokeHandler.CancelStroke();
     }
 
