@@ -140,6 +140,9 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         base.ColoringHudSetup(hud);
     }
 
+    protected override bool IsBeginning(Vector2 position) =>
+        Hud is not { SelectedTool: ToolType.Sticker } || Surface.Stickers is { } stickers && stickers.Answers(position);
+
     private void FinishDrawing()
     {
         if (Surface.Stickers is { HasStickers: true } stickers)

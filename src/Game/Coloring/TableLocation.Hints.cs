@@ -3,6 +3,8 @@ namespace Pelmora.Coloring;
 // Shows a child who does nothing how to draw, and later that there are more tools.
 public abstract partial class TableLocation
 {
+    private const float SecondsUntilPinch = 0.25f;
+
     private bool _coloringToolsOpened;
     private bool _checkingForOpenTools;
 
@@ -34,6 +36,9 @@ public abstract partial class TableLocation
     /// <summary>Nobody can draw here, and what there is lies in the tool box.</summary>
     private bool HasOnlyStickers => Tools.Count == 1 && DefaultTool == ToolType.Sticker;
 
+    /// <summary>A finger on the page can only touch stickers.</summary>
+    private static bool TakesOnlyStickers => Hud is { SelectedTool: ToolType.Sticker, NeedsRoom: false };
+
     private void ShowOnboardingStep(ColoringOnboardingStep step)
     {
         if (step == ColoringOnboardingStep.Draw && Hud is { LetsDraw: false } hud)
@@ -53,7 +58,7 @@ public abstract partial class TableLocation
         }
         else
         {
-            Say(HasOnlyStickers ? "Coloring_PickSticker" : "Coloring_TapToolBox");
+            Say(TakesOnlyStickers ? "Coloring_PickSticker" : "Coloring_TapToolBox");
             if (EnvCamera == null)
                 return;
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
@@ -65,20 +70,26 @@ public abstract partial class TableLocation
     public void OnDown(Vector2 position)
     {
         _pressed = true;
-        if (!HasOnlyStickers || _coloringToolsOpened || HasPicture)
-        {
-            if (IsBeginning(position))
-                StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
-        }
-        // The page does not answer before there is a sticker on it, so the way to them is shown at once.
-        else if (!Managers.SoundManager.IsSpeaking)
-        {
-            StartOnboardingDelayPrompt(0, ColoringOnboardingStep.Draw);
-        }
+        if (IsBeginning(position))
+            StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+        else if (TakesOnlyStickers)
+            Run(ShowWayToStickers());
     }
 
     /// <summary>Whether a child that touches this place has found out what to do here, and may hear of more tools.</summary>
     protected virtual bool IsBeginning(Vector2 position) => true;
+
+    /// <summary>The page does not answer where no sticker lies, so the child is shown at once where the next one is.</summary>
+    private IEnumerator<Step> ShowWayToStickers()
+    {
+        // It may be the first of two fingers that zoom.
+        yield return Step.Seconds(SecondsUntilPinch);
+        if (!TakesOnlyStickers || InputState.Current.Pair != null || Managers.SoundManager.IsSpeaking)
+            yield break;
+        // Who cannot begin without the box is told until it is open.
+        StartOnboardingDelayPrompt(
+            0, HasOnlyStickers && !_coloringToolsOpened ? ColoringOnboardingStep.Draw : ColoringOnboardingStep.OpenToolbox);
+    }
 
     private void HandleToolsOpened()
     {

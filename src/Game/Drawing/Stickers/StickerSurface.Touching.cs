@@ -12,6 +12,9 @@ public sealed partial class StickerSurface
     /// <summary>A finger may take any sticker in hand, and not only turn to the newest.</summary>
     public bool KeepStickersSelectable { get; set; } = true;
 
+    /// <summary>Whether a finger that comes down there takes a sticker, or lets go of the one in hand.</summary>
+    public bool Answers(Vector2 position) => _currentSticker != null || FindAt(position) != null;
+
     public void OnDown(Vector2 position)
     {
         if (!_active)
