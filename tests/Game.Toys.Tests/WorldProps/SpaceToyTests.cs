@@ -136,9 +136,10 @@ public sealed class SpaceToyTests
     {
         var generator = _play.Toy<FieldGenerator>("Generator");
         var ring = generator.Node.FindNode("Ring")!;
-        var pet = CarryTo(ring, isPet: true);
-        Game.Advance(1);
-        var floater = FloaterOf(pet);
+        var pet = _play.NewPet();
+        _play.Drop(pet.DragEnvObject!, ring.Position with { Z = 11 });
+        Game.Advance(3);
+        Assert.That((pet.CurrentlyConstrained, pet.Node.Position.Y), Is.EqualTo((false, 480f)).Within(0.1f));
         var shards = new List<Node>();
         foreach (var color in (int[])[0, 6])
         {
@@ -151,8 +152,8 @@ public sealed class SpaceToyTests
             Assert.That(generator.GetCurrentColors()[0], Is.EqualTo(generator.ColorTint[color]));
         }
 
-        Assert.That((shards[0].Exists(), shards[1].Exists(), shards[1].FindInChildren<EnvObject>() != null, floater.Exists()),
-            Is.EqualTo((false, true, false, true)));
+        Assert.That((shards[0].Exists(), shards[1].Exists(), shards[1].FindInChildren<EnvObject>() != null),
+            Is.EqualTo((false, true, false)));
         _play.UnloadDistrict();
         Assert.That(shards[1].Exists(), Is.False);
     }
