@@ -18,6 +18,11 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>From this share of the view on, what stands on the ground is seen down to its feet.</summary>
     private const float LowestLanding = 0.08f;
 
+    private const float LongestFall = 1.5f;
+
+    /// <summary>Who sits nearer to the side of the view than this share is not seen whole.</summary>
+    private const float SideMargin = 0.1f;
+
     /// <summary>The nearer the camera comes, the lower it goes, by this share, to see what stands on the ground.</summary>
     private const float StoopShare = 0.38f;
 
@@ -196,6 +201,19 @@ public sealed class WorldCamera(WorldEnvironment world)
         var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
         if (place.Y > height && world.EnvCam.WorldToViewport(landing).Y < LowestLanding)
             PanCamera(place with { Y = height }, MathF.Max((place.Y - height) * 0.1f, 1), restartZoomHold: false, remember: true);
+    }
+
+    /// <summary>A ride at the side of the view may have taken what was let go of to a seat that is out of it.</summary>
+    public IEnumerator<Step> FollowToSeat(EnvObject thing)
+    {
+        yield return Step.Within(LongestFall, () => !thing.Exists() || CarryingHand.IsHeld(thing));
+        if (!thing.Exists() || !CarryingHand.IsHeld(thing) || IsTravelling || IsCameraMoving)
+            yield break;
+        var (seat, place) = (thing.MoveTarget.Position, CameraPosition);
+        var reach = world.EnvCam.ViewportToWorld(new(1 - SideMargin, 0.5f, seat.Z - place.Z)).X - place.X;
+        var x = Math.Clamp(place.X, seat.X - reach, seat.X + reach);
+        if (x != place.X)
+            PanCamera(place with { X = Math.Clamp(x, _xBounds.X, _xBounds.Y) }, 0.7f, restartZoomHold: false, remember: true);
     }
 
     /// <summary>The next visit begins above the ground, also when the view was left in the empty sky.</summary>

@@ -280,8 +280,11 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public override void OnDragEnd(Vector2 position)
     {
         _camera.OnDragEnd();
-        if (!_flights.TakeAlong() && CurrentObject is var carried && ReleaseDragged(position) && carried.Exists())
-            _camera.FollowToGround(carried.MoveTarget.Position);
+        var carried = CurrentObject;
+        if (_flights.TakeAlong() || !ReleaseDragged(position) || !carried.Exists())
+            return;
+        _camera.FollowToGround(carried.MoveTarget.Position);
+        Run(_camera.FollowToSeat(carried));
     }
 
     public override void OnUp(Vector2 position) => _camera.OnUp();

@@ -51,6 +51,20 @@ public sealed class NeighborhoodToyTests
         }
     }
 
+    [Test]
+    public void WhoARideTakesOutOfTheViewIsSeenAgain()
+    {
+        var pet = _play.NewPet();
+        Game.LookAt(new(60, -2000, District.ViewDepth));
+        pet.PutAt(new(64, -2005, 1));
+        Game.Step(2);
+        var fingers = new Fingers(Game);
+        fingers.Drag([Fingers.PlaceOf(pet.Node), new(2400, 770), new(2400, 771)], seconds: 0.6f);
+        Game.Until(() => pet.CurrentlyConstrained, 2);
+        Game.Advance(1.5f);
+        Assert.That(Fingers.IsOnScreen(pet.Node));
+    }
+
     [TestCase("LeftSwing", 1, 2f, false)]
     [TestCase("LeftSwing", 6, 2f, true)]
     [TestCase("RightSwing", 6, 2f, true)]
