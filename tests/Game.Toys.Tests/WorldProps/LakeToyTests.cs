@@ -55,6 +55,18 @@ public sealed class LakeToyTests
         play.Game.Until(() => pets[1].Node.Position.Z < 3, 10);
     }
 
+    [TestCase(-43)]
+    [TestCase(-45)]
+    [TestCase(-50)]
+    public void APetThatIsLetGoOfOverTheLakeComesDownThere(float x)
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        var pet = play.NewPet();
+        play.Drop(pet.DragEnvObject!, new(x, 3, 15));
+        play.Game.Advance(1);
+        Assert.That(pet.Node.Position.X, Is.EqualTo(x).Within(2.5f));
+    }
+
     [Test]
     public void TheTankEndsInTheLastDyeAndItsBallInTheMixOfBothSides()
     {

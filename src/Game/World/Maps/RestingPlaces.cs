@@ -10,6 +10,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     /// <summary>Further than this from all floors, as in open space, a thing stays where it is put.</summary>
     private const float FarthestFloor = 40;
 
+    private const float FarthestAside = 2;
+
     /// <summary>That much of a thing is to be seen at the ends, whatever its collider says.</summary>
     private const float LeastHalfWidth = 0.7f;
 
@@ -50,7 +52,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         if (obj != null)
             place = VerifyCollisions(obj, target, place);
         var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
-        var rest = FloorMap.Current.Nearest(floor ?? place, FarthestFloor) ?? floor ?? place with { Y = target.Y };
+        var rest = FindFloorBefore(floor ?? place) ?? FloorMap.Current.Nearest(floor ?? place, FarthestFloor)
+            ?? floor ?? place with { Y = target.Y };
         // The floor may be nearer to the viewer, where less is seen to the sides.
         if (KeepBetweenEnds(rest, halfWidth, inView) is var seen && seen != rest)
             rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
@@ -206,6 +209,18 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             place = KeepBetweenEnds(
                 place - Vector3.UnitZ * LeastHalfWidth, MathF.Max(obj.ColliderExtents.X, LeastHalfWidth), inView: true);
             if (isSeen && FindFloor(place) is { } floor && HasRoom(obj, floor, inView: true))
+                return floor;
+        }
+
+        return null;
+    }
+
+    /// <summary>Over water a thing comes down before it, where the finger has let go of it, and not on a shore at the side.</summary>
+    private Vector3? FindFloorBefore(Vector3 place)
+    {
+        for (; place.Z >= map.MinDropEdge; place.Z--)
+        {
+            if (FloorMap.Current.Nearest(place, FarthestAside) is { } floor)
                 return floor;
         }
 
