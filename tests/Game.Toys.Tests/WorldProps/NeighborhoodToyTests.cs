@@ -192,6 +192,9 @@ public sealed class NeighborhoodToyTests
         _play.Drop(pets[2].DragEnvObject!, _play.OpenGround);
         Game.Until(() => Count("Neighborhood_Toilet_Flush") == 1, 10);
         Assert.That(Vector3.Distance(pets[0].Node.Position, outhouse.InsidePosition.Position), Is.LessThan(0.5f));
+        Assert.That(Renderer.Current.IsCovered(
+            _play.Map.EnvCam.Node.Position, pets[0].Node.Position + Vector3.UnitY,
+            node => node.IsBelow(outhouse.Node) && !node.IsBelow(outhouse.Door)), Is.False, "only the door hides it");
         Game.Until(() => pets[0].IsBehaviorEnabled, 10);
         _play.Drop(pets[0].DragEnvObject!, _play.OpenGround);
         Game.Until(() => Count("Neighborhood_Toilet_Flush") == 2 && pets[1].IsBehaviorEnabled, 15);
