@@ -1,4 +1,5 @@
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps.Seasons;
 
@@ -33,6 +34,23 @@ public sealed class SeasonalToyTests
             ("icicles", street.FindAll<Icicle>().Any(icicle => !icicle.IcicleGrowing.Living.IsEmpty)),
         ];
         Assert.That(string.Join(' ', toys.Where(toy => toy.IsThere).Select(toy => toy.Name)), Is.EqualTo(expected));
+    }
+
+    [TestCase(10)]
+    [TestCase(12)]
+    public void NoneStandsBeforeAPictureOfTheChild(int month)
+    {
+        _game.App.Clock.SetUtc(new(2027, month, 20, 10, 0, 0, DateTimeKind.Utc));
+        _game.StartInWorld(District.MainStreet);
+        var hidden =
+            from canvas in SceneTree.Current.FindAll<WorldCanvas>()
+            let picture = canvas.Node.Position
+            from aside in Enumerable.Range(-8, 17)
+            where Renderer.Current.IsCovered(
+                District.MainStreet.Landing with { X = picture.X + aside }, picture,
+                node => node.FindInParents<TimedObject>() != null)
+            select $"{canvas.CanvasId} from {aside} beside it";
+        Assert.That(hidden, Is.Empty);
     }
 
     [Test]
