@@ -139,7 +139,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         obj.DragVelocity = wanted - from;
         var next = Vector3.Distance(from, wanted) > 0.1f ? Vector3.Lerp(from, wanted, 0.4f) : wanted;
         _hangs = camera.HeightAboveView(next + Vector3.UnitY * obj.ColliderExtents.Y * 2);
-        // It would sink into the ground. While the game takes the camera up to the next district, the ground may be above the view.
+        // It would sink into the ground. While the game takes the camera up to the next district, that may be above the view.
         if (next.Y >= shadow.Y && !map.CameraMovementDisabled)
             _hangs = MathF.Min(_hangs, MathF.Max(next.Y - shadow.Y - _dragFloat, 0));
         obj.SetObjectPosition(next - Vector3.UnitY * _hangs);

@@ -215,7 +215,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return null;
     }
 
-    /// <summary>Over water a thing comes down before it, where the finger has let go of it, and not on a shore at the side.</summary>
+    /// <summary>Over water a thing comes down there or before it, and not on a shore at the side.</summary>
     private Vector3? FindFloorBefore(Vector3 place)
     {
         for (; place.Z >= map.MinDropEdge; place.Z--)
@@ -250,7 +250,11 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];
         var seen = 0;
         foreach (var part in parts)
-            seen += IsBehindModel(thing, eye, place + part) || IsBehindBox(eye, place + part + Vector3.UnitY * height * 2) ? 0 : 1;
+        {
+            var spot = place + part;
+            seen += IsBehindModel(thing, eye, spot) || IsBehindBox(eye, spot + Vector3.UnitY * height * 2) ? 0 : 1;
+        }
+
         return seen < parts.Length / 2;
     }
 
