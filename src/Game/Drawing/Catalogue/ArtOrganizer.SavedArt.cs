@@ -6,12 +6,17 @@ namespace Pelmora.Drawing.Catalogue;
 // The drawings that are saved.
 public sealed partial class ArtOrganizer
 {
+    /// <summary>
+    /// Behind the id of a canvas in the record: what hung there until the child has drawn something new, which may be on
+    /// another day.
+    /// </summary>
+    private const string TakenDown = " before";
+
     private readonly SavedArtWorks _freeDrawPages = new(ArtType.FreeDrawArt, "fd_", "FreeDraw");
     private readonly SavedArtWorks _freeDrawGlowPages = new(ArtType.FreeDrawGlowArt, "fdg_", "FreeDrawGlow");
     private readonly SavedArtWorks _createdPixelPages = new(ArtType.PixelArt, "pix_", "PixelArt");
     private readonly SavedArtWorks _craftableDrawingPages = new(ArtType.CraftableDrawing, "craft_", "CraftableDrawing");
     private readonly SavedArtWorks _spellAndSprayPages = new(ArtType.SpellAndSpray, "spell_", "SpellAndSpray");
-    private readonly Dictionary<string, string> _hungBefore = [];
     private ArtWorkSaveInfo? _selectedPixelArt;
 
     private SavedArtWorks[] Lists =>
@@ -151,23 +156,32 @@ public sealed partial class ArtOrganizer
     /// </summary>
     public Picture? GetWorldCanvasSprite(string canvasId)
     {
-        var picture = FindPicture(SaveUtil.WorldArt.GetArt(canvasId));
-        if (_hungBefore.Remove(canvasId, out var before) && picture == null)
+        var hung = SaveUtil.WorldArt;
+        var picture = FindPicture(hung.GetArt(canvasId));
+        if (hung.GetArt(canvasId + TakenDown) is not { Length: > 0 } before)
+            return picture;
+
+        hung.AddArt(canvasId + TakenDown, "");
+        if (picture == null)
         {
-            SaveUtil.WorldArt.AddArt(canvasId, before);
+            hung.AddArt(canvasId, before);
             picture = FindPicture(before);
         }
 
+        SaveWorldArt();
         return picture;
     }
 
     public void SetWorldCanvasInfo(string canvasId, string artWorkId)
     {
-        if (SaveUtil.WorldArt.GetArt(canvasId) is var before && FindPicture(before) != null)
-            _hungBefore[canvasId] = before;
-        SaveUtil.WorldArt.AddArt(canvasId, artWorkId);
-        Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
+        var hung = SaveUtil.WorldArt;
+        if (hung.GetArt(canvasId) is var before && FindPicture(before) != null)
+            hung.AddArt(canvasId + TakenDown, before);
+        hung.AddArt(canvasId, artWorkId);
+        SaveWorldArt();
     }
+
+    private static void SaveWorldArt() => Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
 
     /// <summary>None of a sheet on which nothing was drawn.</summary>
     private Picture? FindPicture(string artId) =>

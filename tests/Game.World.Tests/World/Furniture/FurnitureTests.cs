@@ -83,6 +83,36 @@ public sealed class FurnitureTests
             && game.ColorAt(place.X, place.Y) == "FF0000";
     }
 
+    [Test]
+    public void APictureThatGaveWayToABlankSheetHangsAgainOnTheNextDays()
+    {
+        string folder;
+        using (var game = new HeadlessGame())
+        {
+            game.Start("ErrorRecovery");
+            game.Until(() => Launch.IsIdle);
+            ColoringSerialization.WriteJsonToDisk(
+                RecordJson.Write(new ColoringSaveData { Effects = [new()] }), ColoringSerialization.GetColoringSavePath("fd_sun"));
+            SafeFile.Write(ColoringSerialization.GetThumbnailPath("fd_sun"), Texture.Create(4, 3).EncodeJpeg(90));
+            Managers.ArtOrganizer.Refresh();
+            Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", "fd_sun");
+            Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", "fd_blank");
+            game.Advance(1);
+            folder = game.CopyAsKilled();
+        }
+
+        for (var day = 2; day <= 3; day++)
+        {
+            using var game = new HeadlessGame(dataFolder: folder);
+            game.Start("ErrorRecovery");
+            game.Until(() => Launch.IsIdle);
+            Assert.That(Managers.ArtOrganizer.GetWorldCanvasSprite("Wall1"), Is.Not.Null, $"on day {day}");
+            game.Advance(1);
+        }
+
+        Directory.Delete(folder, true);
+    }
+
     [TestCase("Gallery1", "CanvasSelectionDialog", TestName = "A canvas on a house asks what to draw")]
     [TestCase("GlowStudio", "GlowBrowser", TestName = "The glowing canvas leads straight to the glowing pages")]
     public void Pressing(string canvas, string shown)
