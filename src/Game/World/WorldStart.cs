@@ -36,7 +36,9 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
             && world.ActivityLocations.GetNearestActivity(activity, camera.CameraPosition) is { } nearest)
         {
             WorldEnvironment.S_ReturnActivity = PetActivityType.None;
-            yield return ReturnTo(nearest);
+            yield return activity == PetActivityType.Pixel && FindChangedFigure() is { } figure
+                ? new(figure.X, figure.Y + WorldEnvironment.HeightAboveStation, District.ViewDepth)
+                : ReturnTo(nearest);
         }
 
         if (WorldEnvironment.S_ReturnActivityID is { Length: > 0 } id)
@@ -59,6 +61,18 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
         var save = Managers.SaveManager.WorldSave;
         return save.PixelArtSaves.Take(WorldEnvironment.PixelArtMaxCount).Any(
             id => !save.HasVectorEntryForId(id) && Managers.ArtOrganizer.GetCreatedPixelPage(id)?.Thumb?.Texture != null);
+    }
+
+    /// <summary>
+    /// One that stood in the world before does not come out of the printer again: it is where the child has put it.
+    /// </summary>
+    private Vector3? FindChangedFigure()
+    {
+        var save = Managers.SaveManager.WorldSave;
+        return Managers.ArtOrganizer.GetSelectedPixelArt() is { PageId: var id } && save.HasVectorEntryForId(id)
+            && save.GetWorldVectorForId(id) is var place && world.IsInADistrict(place)
+            ? place
+            : null;
     }
 
     private Vector3? RememberedOrFirstPlace()

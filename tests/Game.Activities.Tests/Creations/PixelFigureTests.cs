@@ -64,6 +64,41 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void AFigureThatWasChangedIsSeenWhereItStands()
+    {
+        using var child = new PixelChild();
+        var (id, save) = (PixelPictures.Keep(Blank("Pixel_Cat")), Managers.SaveManager.WorldSave);
+        save.PixelArtSaves.Add(id);
+        save.AddWorldVectorEntry(id, new(20, 0, 5.5f));
+        child.Go("PixelGallery");
+        child.Game.Tap("Edit");
+        child.Reach("PixelColoring");
+        child.Touch(10, 15);
+        child.Game.Tap("PrintButton");
+        child.Game.Until(() => Table.Printer.PrintingFinished);
+        child.Game.Tap("Quit");
+        child.Reach("World");
+        Assert.That(Fingers.IsOnScreen(InStreet.Single().Node));
+    }
+
+    [Test]
+    public void TheViewGoesWithAFigureThatFindsNoPlaceBesideThePrinter()
+    {
+        using var child = new PixelChild();
+        var save = Managers.SaveManager.WorldSave;
+        for (var x = 62; x < 95; x += 3)
+        {
+            save.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Cat")));
+            save.AddWorldVectorEntry(save.PixelArtSaves[^1], new(x, 0, 6));
+        }
+
+        save.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Penguin")));
+        child.Go("World");
+        child.Game.Advance(6);
+        Assert.That(Fingers.IsOnScreen(InStreet[^1].Node));
+    }
+
+    [Test]
     public void AFigureThatIsColouredOnceMorePushesNoOtherOutOfTheStreet()
     {
         using var child = new PixelChild();

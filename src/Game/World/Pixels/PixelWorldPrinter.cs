@@ -19,20 +19,27 @@ public sealed class PixelWorldPrinter : Component
     /// <summary>Lies above the holder, and carries it sideways during that jump.</summary>
     public required Node Carrier { get; set; }
 
-    private bool IsInView => WorldEnvironment.S_Env_Camera is { } camera
-        && camera.WorldToViewport(Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     /// <summary>Where the child does not see the machine, the figure stands in its place at once.</summary>
     public void Print(Node pixelObject)
     {
-        if (IsInView)
+        if (IsInView(Node.Position))
             _printing = Run(PrintRoutine(pixelObject, _printing));
     }
 
     /// <summary>The animation calls it when the figure takes off.</summary>
-    public void Deliver(float seconds) => Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
+    public void Deliver(float seconds)
+    {
+        Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
+        // The places in view may all be taken.
+        if (WorldEnvironment.S_World_Environment is { } world && !IsInView(_destination))
+            world.PanCamera(world.CameraPosition with { X = _destination.X }, seconds * 2, restartZoomHold: true, remember: true);
+    }
 
     protected override void OnStart() => Managers.PixelBuilder.WorldPrinter = this;
+
+    private static bool IsInView(Vector3 place) => WorldEnvironment.S_Env_Camera is { } camera
+        && camera.WorldToViewport(place) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     private IEnumerator<Step> PrintRoutine(Node pixelObject, FrameTask? before)
     {
