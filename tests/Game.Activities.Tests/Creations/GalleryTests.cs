@@ -173,6 +173,8 @@ public sealed class GalleryTests
         View("GalleryPair/One");
         Managers.LocalizationManager.SetLocale("de");
         _game.Tap("ArtWorkViewDialog/Delete");
+        var question = (ArtWorkView_Ctrl)Managers.DialogManager.GetDialog("ArtWorkViewDialog")!;
+        Assert.That(question.Work.Picture?.Texture.Width, Is.EqualTo(640), "it shows what would be gone");
         _game.Tap("ArtWorkViewDialog/Question/Panel/Bin");
         _game.Advance(3);
 

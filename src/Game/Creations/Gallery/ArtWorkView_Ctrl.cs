@@ -9,6 +9,9 @@ public sealed class ArtWorkView_Ctrl : DialogController
     public required Image SaveCheckmark { get; set; }
     public required Node DeletePrompt { get; set; }
 
+    /// <summary>Shows what would be thrown away.</summary>
+    public required Image Work { get; set; }
+
     private static GalleryLocation? Gallery => Managers.LocationManager.GetCurrentLocation<GalleryLocation>();
 
     public static Color SetColorAlpha(Color color, float alpha) => color with { A = alpha };
@@ -20,6 +23,7 @@ public sealed class ArtWorkView_Ctrl : DialogController
 
     public void OpenDeletePrompt()
     {
+        Work.Picture = Gallery?.ViewedWork;
         DeletePrompt.IsSwitchedOn = true;
         AskAgain();
     }

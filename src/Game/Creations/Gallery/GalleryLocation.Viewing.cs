@@ -22,6 +22,9 @@ public sealed partial class GalleryLocation
     /// <summary>From the touch of a frame until the child is back before the wall.</summary>
     public bool IsViewing { get; private set; }
 
+    /// <summary>As small as it hangs on the wall.</summary>
+    public Picture? ViewedWork => _orderedArt.Find(art => art.PageId == _currentArtID)?.Thumb;
+
     public void ViewArtWork(string pageId, ArtType type)
     {
         if (IsViewing || IsLeaving)
