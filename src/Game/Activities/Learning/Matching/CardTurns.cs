@@ -10,6 +10,7 @@ public sealed class CardTurns(MatchingLocation game)
 
     /// <summary>What was not yet said about a stink bomb.</summary>
     private readonly List<SoundId> _stinkSounds = [];
+    private readonly List<(Picture, Picture)> _foundPairs = [];
     private MatchingGameCard? _turnedOverCard;
     private MatchingGameCard? _secondTurnedOverCard;
     private FrameTask? _tapCardCoroutine;
@@ -18,6 +19,9 @@ public sealed class CardTurns(MatchingLocation game)
 
     public int[] PlayerScores { get; private set; } = [];
     public int NumberOfFlips { get; private set; }
+
+    /// <summary>The pictures of all that were collected, by whomever.</summary>
+    public IReadOnlyList<(Picture First, Picture Second)> FoundPairs => _foundPairs;
 
     public bool TakesTaps =>
         _tapCardCoroutine is not { Running: true } && _aiTurnCoroutine is not { Running: true }
@@ -41,6 +45,7 @@ public sealed class CardTurns(MatchingLocation game)
     public void BeginScores(GameType mode)
     {
         _memory.Clear();
+        _foundPairs.Clear();
         (PlayerScores, _playerTurn, NumberOfFlips) = (new int[mode == GameType.Classic ? 1 : 2], 0, 0);
         game.SinglePlayerScore.Reset();
         foreach (var display in game.ScoreDisplays)
@@ -87,6 +92,8 @@ public sealed class CardTurns(MatchingLocation game)
     private IEnumerator<Step> Collect(MatchingGameCard first, MatchingGameCard second)
     {
         Managers.SoundManager.PlaySound("ColorMatch_card_match_collected");
+        if (first.Front.Picture is { } picture && second.Front.Picture is { } partner)
+            _foundPairs.Add((picture, partner));
         first.RemoveCard();
         game.ScoreDisplays[_playerTurn].SetScore(++PlayerScores[_playerTurn]);
         yield return Step.After(second.RemoveCard());

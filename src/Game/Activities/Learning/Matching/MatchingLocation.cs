@@ -73,6 +73,9 @@ public sealed class MatchingLocation : LearningLocation
     public required Node SingleResultsPanel { get; set; }
     public required Node MultipleResultsPanel { get; set; }
     [OneForEach(nameof(ScoreDisplays))] public required IReadOnlyList<MatchingGameScoreDisplay> ResultDisplays { get; set; }
+
+    /// <summary>What a child who played alone has found.</summary>
+    public required MatchingFoundPairs FoundPairs { get; set; }
     public required SpaceText GridResultText { get; set; }
     public required SpaceText ResultFlipsText { get; set; }
     public required SpaceText ResultHighFlipsText { get; set; }
@@ -400,7 +403,11 @@ public sealed class MatchingLocation : LearningLocation
         ResultFlipsText.Content = _turns.NumberOfFlips.ToString(CultureInfo.InvariantCulture);
         GridResultText.Content = Level.GridKey;
         if (isAlone)
+        {
+            FoundPairs.Show(_turns.FoundPairs);
             KeepBest();
+        }
+
         for (var player = 0; player < ResultDisplays.Count; player++)
         {
             ResultDisplays[player].Initialize(ScoreDisplays[player].Sprite);

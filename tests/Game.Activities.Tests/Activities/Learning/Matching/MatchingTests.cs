@@ -52,8 +52,11 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
             SaveUtil.Misc.DataSet.SetValue("2x2", before);
         Begin("Classic");
         Play.TurnCards(Pictures[0], Pictures[2]);
+        var dealt = Pictures.Select(card => card.Front.Picture).ToArray();
         Play.FindAllPairs();
 
+        var found = Place.FoundPairs.Node.FindAll<MatchingFoundPair>();
+        Assert.That(found.SelectMany(pair => new[] { pair.First.Picture, pair.Second.Picture }), Is.EquivalentTo(dealt));
         Assert.That(SaveUtil.Misc.DataSet.GetValue("2x2"), Is.EqualTo(after));
         Assert.That(Play.Sounds, Has.Some.StartWith(said));
         Assert.That(Place.Node.FindAll<Particles>().Any(), Is.EqualTo(said == "ColorMatch_BestScore"), "confetti");
