@@ -10,6 +10,9 @@ public sealed class ARGardeningTray : Component
         GardeningSeedType.Cactus, GardeningSeedType.Monstera, GardeningSeedType.Venus,
     ];
 
+    /// <summary>For the rim, and for the button on its corner.</summary>
+    private const float RoomBesidePlants = 420;
+
     private readonly List<ARGardeningTrayPlant> _plants = [];
 
     public required Template PlantObject { get; set; }
@@ -17,6 +20,9 @@ public sealed class ARGardeningTray : Component
     /// <summary>The plants stand in it, in a row.</summary>
     public required Node Tray { get; set; }
     public required ScrollView ScrollRect { get; set; }
+
+    /// <summary>Lies under the plants, and slides on its own.</summary>
+    public required Node Ground { get; set; }
 
     /// <summary>Slides in and out.</summary>
     public Node RectTransform => Node;
@@ -63,12 +69,20 @@ public sealed class ARGardeningTray : Component
         Listen(App.Current.Get<Screen>().Resized, FitRow);
     }
 
-    /// <summary>A few plants stand in the middle, many make a row to pull along.</summary>
+    /// <summary>A few plants have a small tray, many make a row to pull along.</summary>
     private void FitRow()
     {
-        var row = Tray.UseBox();
-        row.Size =
-            row.Size with { X = MathF.Max(ScrollRect.Node.UseBox().Size.X, _plants.Sum(plant => plant.Node.UseBox().Size.X)) };
+        var plants = _plants.Sum(plant => plant.Node.UseBox().Size.X);
+        var width = MathF.Min(App.Current.Get<Screen>().Width, plants + RoomBesidePlants);
+        SetWidth(Node, width);
+        SetWidth(Ground, width);
+        SetWidth(Tray, MathF.Max(ScrollRect.Node.UseBox().Size.X, plants));
+    }
+
+    private static void SetWidth(Node node, float width)
+    {
+        var box = node.UseBox();
+        box.Size = box.Size with { X = width };
     }
 
     private void OnStartDragPlant(GardeningPlantData data)

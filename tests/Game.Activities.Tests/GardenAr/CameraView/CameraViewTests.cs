@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr;
 using Pelmora.GardenAr.CameraView;
@@ -178,6 +179,27 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Play.Drag(1, new(0.5f, 0.2f), new(0.5f, 0.7f));
         Play.Advance(1.5f);
         Assert.That((Garden.Plants.Count, tray.Node.IsActive), Is.EqualTo((0, false)));
+    }
+
+    [TestCase(0, false)]
+    [TestCase(9, true)]
+    public void TheTrayGrowsWithItsPlantsUntilItFillsTheWindow(int more, bool fillsWindow)
+    {
+        Visit();
+        Play.Advance(0.1f);
+        var tray = NodeOf("Tray").Get<ARGardeningTray>();
+        for (var i = 0; i < more; i++)
+        {
+            var plant = new GardeningPlantData();
+            plant.Randomize(isSprout: false, GardeningSeedType.Cactus, index: 1);
+            tray.CreatePlant(plant);
+        }
+
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+
+        var (ground, window) = (tray.Ground.UseBox().Size.X, App.Current.Get<Screen>().Width);
+        Assert.That((ground < window, tray.Tray.UseBox().Size.X > ground), Is.EqualTo((!fillsWindow, fillsWindow)));
     }
 
     [Test]
