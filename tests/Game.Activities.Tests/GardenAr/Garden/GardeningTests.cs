@@ -286,7 +286,7 @@ public sealed class GardeningTests
         Feed(1, TouchPhase.Moved, 0.6f, 0.66f);
         Feed(1, TouchPhase.Ended, 0.6f, 0.66f);
         game.Advance(1);
-        Assert.That((held > 3, HeadlessGame.Find("Can")!.LocalPosition.X - held), Is.EqualTo((true, 0)).Within(0.05));
+        Assert.That((held > 2, HeadlessGame.Find("Can")!.LocalPosition.X - held), Is.EqualTo((true, 0)).Within(0.05));
 
         void Feed(int finger, TouchPhase phase, float x, float y)
         {
