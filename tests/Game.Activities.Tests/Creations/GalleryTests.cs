@@ -27,7 +27,7 @@ public sealed class GalleryTests
     [TestCase(0, 0, 2, 1, 1, "", 500, TestName = "In a wide window it hangs further to the right")]
     [TestCase(0, 7, 3, 1, 0, "03/11 03/10 03/09 03/08 03/07", TestName = "Only the latest casts stand there")]
     [TestCase(3, 0, 4, 2, 10.55f, "03/07 03/06 03/05", TestName = "The newest picture comes first, and the empty frame last")]
-    [TestCase(2, 1, 3, 1, 10.55f, "03/06 03/05 03/05", TestName = "Casts come after the pictures")]
+    [TestCase(2, 1, 4, 2, 18, "03/06 03/05 03/05", TestName = "Casts come after the pictures")]
     public void TheMuseumGrowsWithWhatTheChildHasMade(
         int drawings, int casts, int walls, int visitors, float newFrame, string dates, int width = 320)
     {
@@ -74,7 +74,7 @@ public sealed class GalleryTests
         var before = Files();
         Open();
 
-        _game.Tap("GalleryPair/One");
+        _game.Tap("GalleryMasterpiece/One/Work");
         _game.Until(IsCurtainThere);
         _game.Until(() => !IsCurtainThere());
         Assert.That(PaintAt(0).A, Is.Zero, "the first stroke is still to come");
@@ -86,19 +86,19 @@ public sealed class GalleryTests
         _game.Tap("ArtWorkViewDialog/Close");
         _game.Advance(2);
 
-        _game.Tap("GalleryPair/Two");
+        _game.Tap("GalleryPair/One/Work");
         _game.Until(() => _game.Sounds.Contains("Gallery_Damaged"));
         _game.ExpectWarning("fd_bad");
         _game.Advance(2);
         Assert.That((IsViewing, Managers.DialogManager.IsActiveUI("NavigationDialog")), Is.EqualTo((false, true)));
         var camera = Gallery.Env.EnvCam.Node.Position.X;
-        _game.Drag(0.5f, new(0.8f, 0.1f), new(0.3f, 0.1f));
+        _game.Drag(0.5f, new(0.8f, 0.95f), new(0.3f, 0.95f));
         Assert.That(Gallery.Env.EnvCam.Node.Position.X, Is.GreaterThan(camera + 1), "the child can walk on");
 
-        Assert.That(HeadlessGame.Find("GalleryMasterpiece/One")!.Find<GalleryArt>()!.Art.Picture,
+        Assert.That(HeadlessGame.Find("GalleryPair/Two/Work")!.Find<GalleryArt>()!.Art.Picture,
             Is.SameAs(Gallery.DamagedPhoto));
         _game.ExpectWarning("bad.jpg");
-        _game.Tap("GalleryMasterpiece/One");
+        _game.Tap("GalleryPair/Two/Work");
         _game.Until(() => _game.Sounds.Count(sound => sound == "Gallery_Damaged") == 2);
         Assert.That(IsViewing, Is.False, "nobody takes the placeholder for the photo");
         Assert.That(Files(), Is.EqualTo(before));
@@ -110,7 +110,7 @@ public sealed class GalleryTests
         _game = new(320, 200);
         Draw("fd_long", Lines(300, -300), FifthOfMarch);
         Open();
-        _game.Tap("GalleryPair/One");
+        _game.Tap("GalleryMasterpiece/One/Work");
 
         _game.Until(() => Gallery.SurfaceMgr.IsReady && PaintAt(300).A > 0.5f);
         Assert.That(PaintAt(-300).A, Is.Zero);
@@ -127,7 +127,7 @@ public sealed class GalleryTests
         _game = new(320, 200);
         Draw("fd_good", RedLine, FifthOfMarch);
         Open();
-        _game.Tap("GalleryPair/One");
+        _game.Tap("GalleryMasterpiece/One/Work");
         _game.Step(steps);
         Managers.LocationManager.GoTo("ErrorRecovery");
         _game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
@@ -145,7 +145,7 @@ public sealed class GalleryTests
         if (isBlocked)
             File.WriteAllText(_game.Device.PicturesFolder, "in the way");
         Open();
-        View("GalleryPair/One");
+        View("GalleryMasterpiece/One/Work");
 
         _game.Tap("ArtWorkViewDialog/Save");
         _game.Advance(1);
@@ -170,7 +170,7 @@ public sealed class GalleryTests
         Open();
         Assert.That(Dates, Is.EqualTo("03/06 03/05"));
 
-        View("GalleryPair/One");
+        View("GalleryMasterpiece/One/Work");
         Managers.LocalizationManager.SetLocale("de");
         _game.Tap("ArtWorkViewDialog/Delete");
         var question = (ArtWorkView_Ctrl)Managers.DialogManager.GetDialog("ArtWorkViewDialog")!;

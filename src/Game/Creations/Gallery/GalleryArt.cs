@@ -19,6 +19,9 @@ public sealed class GalleryArt : Component
     public Sprite? Frame { get; set; }
     public required Sprite Art { get; set; }
 
+    /// <summary>Seen only while nothing hangs there.</summary>
+    public Node? Place { get; set; }
+
     /// <summary>Where a cast stands.</summary>
     public Node? MoldPos { get; set; }
 
@@ -36,6 +39,7 @@ public sealed class GalleryArt : Component
     {
         _segment = segment;
         _artData = segment.Location.GetArtInfo(index, segment.MoldArtCount > 0 ? ArtType.MoldArt : ArtType.ColoringArt);
+        Place?.IsSwitchedOn = _artData == null;
         switch (_artData)
         {
             case null:

@@ -8,7 +8,7 @@ public sealed partial class GalleryLocation
     private const float NewArtHeight = 2.5f;
 
     /// <summary>Alone in an empty museum, the frame is as large as a masterpiece.</summary>
-    private const float FirstFrameScale = 0.46f;
+    private const float FirstFrameScale = 0.43f;
     private const float CameraBoundsDepth = 11.5f;
     private const int SegmentsPerVisitor = 2;
     private const int MostVisitors = 4;
