@@ -9,6 +9,9 @@ uniform float _Tone;
 uniform vec4 _PreviousColor;
 uniform float _TransitionRadius = 200.0;
 
+// So much of the light is taken from this part while another one is drawn on.
+uniform float _Dimmed;
+
 // The drawing, 4 wide and 3 high. It appears from the left between -150 and 50.
 uniform sampler2D _BaseColor;
 uniform float _WipeXPositionMin = -150.0;
@@ -21,7 +24,9 @@ vec4 paint()
     float drips = 0.10 * abs(sin(uv.x * 17.0)) + 0.05 * sin(uv.x * 9.0 + 1.0);
     float covered = smoothstep(-0.01, 0.01, _TransitionRadius / 200.0 * 1.3 - 0.18 + drips - (1.0 - surface.w));
     vec3 painted = mix(_PreviousColor.rgb, _Color.rgb, covered);
-    // The tone of dark paint stays dark, or a dimmed toy would keep its bright belly.
+    // A toy in the dark looks burnt, so what steps back turns pale instead.
+    painted = mix(painted / (1.0 - _Dimmed), vec3(0.93, 0.91, 0.98), 0.75 * _Dimmed);
+    // The tone of dark paint stays dark.
     float light = min(2.0 * max(painted.r, max(painted.g, painted.b)), 1.0);
     painted = _Tone > 0.0 ? mix(painted, vec3(1.0, 0.98, 0.94) * light, _Tone) : deeper(painted, -_Tone);
     // Our black is plum.

@@ -97,6 +97,17 @@ public sealed class CraftableTests
     }
 
     [Test]
+    public void WhatIsNotDrawnOnTurnsPaleAndNotBlack()
+    {
+        using var game = Stage(new(160, 100));
+        var rocket = Spawn(game, "Rocket");
+        game.Advance(1);
+        rocket.FadeMainHighlight(on: true, 1);
+        var nose = Color.Hex(game.ColorAt(0.5f, 0.5f + 0.9f / 4));
+        Assert.That(new[] { nose.R, nose.G, nose.B }, Has.All.GreaterThan(0.4f));
+    }
+
+    [Test]
     public void GlassStaysAsClearAsItIsAndItsSparksTakeThePaint()
     {
         using var game = new HeadlessGame();

@@ -97,6 +97,9 @@ public partial class Craftable
                     Color = color;
             }
 
+            /// <inheritdoc cref="CraftableSection.SetDimmed"/>
+            public void SetDimmed(float share) => SetNumber(Painted, "_Dimmed", share);
+
             public void SetTexture(Texture texture)
             {
                 foreach (var material in DrawnOn.Where(material => material.Has("_BaseColor")))

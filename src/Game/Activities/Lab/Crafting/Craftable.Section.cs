@@ -50,6 +50,13 @@ public partial class Craftable
                 part.SetColor(color, allowOverride, doDissolve);
         }
 
+        /// <summary>How much of its light is gone, so that its material can keep it friendly.</summary>
+        public void SetDimmed(float share)
+        {
+            foreach (var part in Parts)
+                part.SetDimmed(share);
+        }
+
         public void SetTexture(Texture texture)
         {
             foreach (var part in Parts)

@@ -102,6 +102,7 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
         {
             var shown = section == _textureSection ? section.Color : Color.Lerp(section.Color, Color.Black, dimmed);
             section.SetColor(shown, allowOverride: false, doDissolve: false);
+            section.SetDimmed(section == _textureSection ? 0 : dimmed);
         }
     }
 

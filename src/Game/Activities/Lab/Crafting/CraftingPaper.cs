@@ -12,6 +12,10 @@ public sealed class CraftingPaper(CraftingLocation workshop)
     /// <summary>Where the toy waits, as a share of the height of the screen.</summary>
     private const float DrawingCraftableHeight = 0.64f;
 
+    /// <summary>The room at its side that it fills as it is, as a share of the height of the screen.</summary>
+    private const float UsualRoom = 0.3f;
+    private const float NearestDepth = 0.62f;
+
     /// <summary>What is seen of it, in shares of the screen from the lower left.</summary>
     public Rect OnScreen
     {
@@ -90,7 +94,9 @@ public sealed class CraftingPaper(CraftingLocation workshop)
         // In the middle of the room that is left at its right.
         var edge = screen.X / 2 + middle.X + workshop.Surface.SurfaceBaseWidth * scale / 2;
         var place = new Vector2((edge + screen.X) / 2 / screen.X, DrawingCraftableHeight);
-        workshop.DrawingCraftablePosition.Position = workshop.MainCamera.ViewportToWorld(new(place, workshop.Depth));
+        // A wide window has room for a larger toy, which comes nearer.
+        var depth = workshop.Depth * Math.Clamp(UsualRoom * screen.Y / (screen.X - edge), NearestDepth, 1);
+        workshop.DrawingCraftablePosition.Position = workshop.MainCamera.ViewportToWorld(new(place, depth));
         if (workshop is { CurrentStep: CraftingStep.Drawing, IsMovingOn: false })
             PutToyAside();
     }
