@@ -2,23 +2,27 @@ namespace Pelmora.Guidance;
 
 /// <summary>
 /// A hand over the world. It points down at a place that is in view, and from the edge of the screen towards one that is not.
+/// There it has an arrow, and whoever touches either is taken a screenful that way.
 /// </summary>
 public sealed class PointerDialog : DialogController, IWorldPointer
 {
     private const string DialogName = "PointerDialog";
     private const float DownDegrees = 270;
+    private const float UpDegrees = 90;
     private const float AppearSeconds = 0.35f;
     private const float PopSoundSeconds = 0.24f;
 
-    /// <summary>The shares of the screen's width and height that the finger tip keeps from the edges.</summary>
+    /// <summary>What is nearer to the edges, in shares of the screen's width and height, counts as out of view.</summary>
     private static readonly Vector2 Margin = new(0.08f, 0.22f);
 
-    /// <summary>
-    /// In shares of the screen's width from each side: buttons stand at the top there, and a hand that points onward from below
-    /// them would seem to mean one.
-    /// </summary>
-    private const float ButtonReach = 0.25f;
-    private const float HighestBesideButtons = 0.5f;
+    /// <summary>So far the finger tip keeps from the edge, which its arrow just does not touch.</summary>
+    private const float TipFromEdge = 125;
+
+    /// <summary>At the sides, in shares of the screen's height: below the pictures of the signs, and above most faces.</summary>
+    private const float HeightAtSides = 0.45f;
+
+    /// <summary>At the top, in shares of the width: there is sky between the meter and the buttons.</summary>
+    private const float GapAtTop = 0.755f;
 
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
@@ -30,7 +34,10 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
     public required Node Pointer { get; set; }
 
-    /// <summary>Shown while the target is out of view, so that what happens to stand at the edge is not taken for it.</summary>
+    /// <summary>The large hand, for a target that is in view.</summary>
+    public required Node Here { get; set; }
+
+    /// <summary>The small one with an arrow, for a target that is not.</summary>
     public required Node Onward { get; set; }
 
     /// <summary>How far above its target the hand aims, in the world.</summary>
@@ -53,6 +60,12 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     public void Setup(Node? target, string source) => Aim(target?.Position, source);
 
     public void SetPointerVisibility(bool isVisible) => Pointer.IsSwitchedOn = isVisible;
+
+    public void GoOnward()
+    {
+        if (_targetPosition is { } target)
+            WorldEnvironment.S_World_Environment?.GoTowards(target);
+    }
 
     public void Close(string source)
     {
@@ -140,20 +153,24 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         var direction = (aim - eye).AsVector2();
         var size = App.Current.Get<Screen>().Size;
         var seen = camera.WorldToScreen(aim).AsVector2();
-        var place = Vector2.Clamp(seen, size * Margin, size - size * Margin);
         var isInView = Vector2.GreaterThanAll(seen, size * Margin) && Vector2.LessThanAll(seen, size - size * Margin);
-
-        // What is behind the camera comes out on the wrong side of the screen.
-        if (!isInView && ((direction.X < 0 ? seen.X >= size.X : seen.X < 0) || (direction.Y < 0 ? seen.Y >= size.Y : seen.Y < 0)))
-            place = Vector2.Clamp(-seen, size * Margin, size - size * Margin);
-
-        if (!isInView && MathF.Abs(place.X / size.X - 0.5f) > 0.5f - ButtonReach)
-            place.Y = MathF.Min(place.Y, size.Y * HighestBesideButtons);
+        var (place, degrees) = isInView ? (seen, DownDegrees) : AtEdge(direction, size, IsInAnotherDistrict(eye, target));
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
         Pointer.LocalPosition = new(onCanvas, 0);
-        Onward.IsSwitchedOn = !isInView;
+        (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
-        Pointer.LocalAngles = new(0, 0, _turn.Update(isInView ? DownDegrees : GetAngleFromVectorFloat(direction)));
+        Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
     }
+
+    private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>
+        WorldEnvironment.S_World_Environment is { } world && world.DistrictAt(eye) != world.DistrictAt(target);
+
+    /// <summary>Other districts lie above or below, and are reached from everywhere.</summary>
+    private static (Vector2 Place, float Degrees) AtEdge(Vector2 direction, Vector2 size, bool isInAnotherDistrict) =>
+        !isInAnotherDistrict && MathF.Abs(direction.X) >= MathF.Abs(direction.Y)
+            ? (new(direction.X < 0 ? TipFromEdge : size.X - TipFromEdge, size.Y * HeightAtSides),
+                GetAngleFromVectorFloat(direction))
+            : direction.Y < 0 ? (new(size.X / 2, TipFromEdge), DownDegrees)
+            : (new(size.X * GapAtTop, size.Y - TipFromEdge), UpDegrees);
 }

@@ -5,6 +5,13 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 {
     private const float ShaftX = -13.75f;
 
+    /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
+    private const float OverTheEdge = 0.5f;
+
+    /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
+    private const float ShareOfScreenful = 0.8f;
+    private const float SecondsOnTheWay = 1.5f;
+
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
 
@@ -29,33 +36,34 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        if (district == District.Space && y < world.LoadSpaceHeight + 330)
+        var (isBelow, isAbove) = (y < LowerEdge(district, x), y > UpperEdge(district));
+        if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
             Fly([Pan(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
         }
-        else if (district == District.Clouds && y > world.LoadSpaceHeight - 30)
+        else if (district == District.Clouds && isAbove)
         {
             var landing = NearestOf(world.SpaceTransitionDestinations, District.Space);
             Fly(
                 [Pan(new(-10, 120, -6), 1)], District.Space,
                 [UnloadAssets(), Land(new(-10, 485, -30), 3), WaitRoutine(0.5f), Land(landing, 1)]);
         }
-        else if (district == District.Clouds && y < world.LoadCloudHeight + (WorldEnvironment.IsUnderLowClouds(x) ? -5 : 2))
+        else if (district == District.Clouds && isBelow)
         {
             var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
             Fly([Pan(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [UnloadAssets(), Land(landing, 3)]);
         }
-        else if (district == District.MainStreet && y < world.LoadCaveHeight + 6.1f && x is > -20 and < -8)
+        else if (district == District.MainStreet && isBelow && x is > -20 and < -8)
         {
             Fly([Pan(new(ShaftX, -10, -10), 1.5f)], District.Cave, [UnloadAssets(), Land(District.Cave.Landing, 2)]);
         }
-        else if (district == District.MainStreet && y > world.LoadCloudHeight - 20)
+        else if (district == District.MainStreet && isAbove)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
             Fly([Pan(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
         }
-        else if (district == District.Cave && y > world.LoadCaveHeight - 18)
+        else if (district == District.Cave && isAbove)
         {
             Fly(
                 [Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
@@ -63,11 +71,58 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
     }
 
+    /// <summary>
+    /// Brings the camera a screenful nearer to a place. If that is in another district, the
+    /// camera goes just over the edge of this one, from where it flies on by itself.
+    /// </summary>
+    public void GoTowards(Vector3 place)
+    {
+        if (world.CameraMovementDisabled)
+            return;
+        var (here, district) = (camera.CameraPosition, world.DistrictAt(camera.CameraPosition));
+        var next = district == world.DistrictAt(place) ? AScreenfulNearer(here, place)
+            : place.Y > here.Y ? here with { Y = UpperEdge(district) + OverTheEdge }
+            : here with
+            {
+                X = district == District.MainStreet ? ShaftX : here.X,
+                Y = LowerEdge(district, here.X) - OverTheEdge,
+            };
+        camera.PanCamera(next, SecondsOnTheWay, restartZoomHold: false, remember: false);
+    }
+
     /// <summary>The finger lets go. False while there is nothing to take along.</summary>
     public bool TakeAlong() => HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
 
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
+
+    private float UpperEdge(District district) =>
+        district == District.Clouds ? world.LoadSpaceHeight - 30
+        : district == District.MainStreet ? world.LoadCloudHeight - 20
+        : district == District.Cave ? world.LoadCaveHeight - 18
+        : float.MaxValue;
+
+    private float LowerEdge(District district, float x) =>
+        district == District.Space ? world.LoadSpaceHeight + 330
+        : district == District.Clouds ? world.LoadCloudHeight + (WorldEnvironment.IsUnderLowClouds(x) ? -5 : 2)
+        : district == District.MainStreet ? world.LoadCaveHeight + 6.1f
+        : float.MinValue;
+
+    private Vector3 AScreenfulNearer(Vector3 here, Vector3 place)
+    {
+        var depth = place.Z - here.Z;
+        var screenful = (world.EnvCam.ViewportToWorld(new(1, 1, depth)) - world.EnvCam.ViewportToWorld(new(0, 0, depth)))
+            .AsVector2() * ShareOfScreenful;
+        var way = Vector2.Clamp((place - here).AsVector2(), -screenful, screenful);
+        var bound = world.GetBound(here);
+        var (sides, heights) = (bound.GetXBounds(here.Y), bound.YBounds);
+        return here with
+        {
+            X = Math.Clamp(here.X + way.X, sides.X, sides.Y),
+            // What stands on the ground is seen from a little above it, and needs no other height.
+            Y = MathF.Abs(way.Y) < screenful.Y / 5 ? here.Y : Math.Clamp(here.Y + way.Y, MathF.Min(here.Y, heights.X), heights.Y),
+        };
+    }
 
     private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
         destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;

@@ -3,8 +3,6 @@ namespace Pelmora.World.Furniture;
 /// <summary>Two hints that there is more to see: above the main street, and below it. Who touches one is taken there.</summary>
 public sealed class ExplorePrompt : Component
 {
-    private const float SecondsToEdge = 1.5f;
-
     private bool _upperPromptVisible;
     private bool _lowerPromptVisible;
     private bool _isCovered;
@@ -33,9 +31,8 @@ public sealed class ExplorePrompt : Component
             Run(HideRoutine(delaySeconds));
     }
 
-    /// <summary>Only just over the edge of the street. From there the camera flies on by itself.</summary>
-    public void GoUp() => GoTo(world => world.CameraPosition with { Y = world.LoadCloudHeight - 19 });
-    public void GoDown() => GoTo(world => new(LowerPrompt.Node.Position.X, world.LoadCaveHeight + 5, District.ViewDepth));
+    public void GoUp() => WorldEnvironment.S_World_Environment?.GoTowards(District.Clouds.Landing);
+    public void GoDown() => WorldEnvironment.S_World_Environment?.GoTowards(District.Cave.Landing);
 
     /// <summary>Makes way for a dialog, and afterwards brings back what could be seen before it.</summary>
     public void SetVisibility(bool visible)
@@ -50,12 +47,6 @@ public sealed class ExplorePrompt : Component
     }
 
     protected override void OnCreated() => SwitchOff();
-
-    private static void GoTo(Func<WorldEnvironment, Vector3> edge)
-    {
-        if (WorldEnvironment.S_World_Environment is { CameraMovementDisabled: false } world)
-            world.PanCamera(edge(world), SecondsToEdge, restartZoomHold: false, remember: false);
-    }
 
     private IEnumerator<Step> HideRoutine(float delaySeconds)
     {

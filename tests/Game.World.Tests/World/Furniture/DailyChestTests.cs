@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
 
@@ -43,6 +44,28 @@ public sealed class DailyChestTests
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(1));
         Chests.Reset();
         Assert.That(Waiting, Is.SameAs(chest));
+    }
+
+    [TestCase(70, 3, 3, TestName = "The arrow of the hand leads along the street, a screenful at a time")]
+    [TestCase(70, 60, 4, TestName = "It leads up to the clouds, and along them")]
+    [TestCase(20, -38, 4, TestName = "It leads down the well, and back below the street")]
+    public void FollowingTheArrow(float x, float y, int mostTaps)
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet);
+        FirstDay.Skip();
+        PointerDialog? hand = null;
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: shown => (hand = shown).Setup(new Vector3(x, y, 10), "quest"));
+        game.Advance(2);
+        for (var taps = 0; taps < mostTaps && hand!.Onward.IsActive; taps++)
+        {
+            game.Tap(hand.Onward.FindNode("Arrow")!);
+            game.Advance(3);
+            game.Until(() => WorldEnvironment.S_World_Environment is { CameraMovementDisabled: false, SubSceneLoaded: true });
+        }
+
+        Assert.That(hand!.Here.IsActive, $"the camera is at {WorldEnvironment.CameraLocation}");
     }
 
     [Test]
