@@ -146,6 +146,23 @@ public sealed class LakeToyTests
         }
     }
 
+    [TestCase(0, 0, TestName = "A tap at the float is one at the rod")]
+    [TestCase(0.7f, -0.3f, TestName = "So is one at the splashes around it")]
+    [TestCase(0.1f, 1.2f, TestName = "So is one at the line")]
+    public void WhatSplashesIsPartOfTheRod(float x, float y)
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        var (game, rod) = (play.Game, play.All<FishingRod>().Single());
+        (rod.DelayMin, rod.DelayMax, rod.NibblesMax, rod.TugsMax) = (0.3f, 0.3f, 0, 0);
+        play.LookAt(rod.Node);
+        game.Tap(rod.Node.FindNode("Reel")!);
+        game.Until(() => rod.TriggerIndex == FishingStep.ReelIn);
+        game.Advance(0.5f);
+        new Fingers(game).Tap(Camera.Main!.WorldToScreen(rod.HookAttach.Position + new Vector3(x, y, 0)).AsVector2());
+        game.Step(2);
+        Assert.That(rod.TriggerIndex, Is.EqualTo(FishingStep.Release));
+    }
+
     [Test]
     public void WhoWatchesTheRodTakesNoTapsFromIt()
     {

@@ -53,6 +53,9 @@ public sealed class FishingRod : Component
     public required Node HookAttach { get; set; }
     public required Node ReleaseAttach { get; set; }
     public required Collider Collider { get; set; }
+
+    /// <summary>It goes with the hook, since what splashes is what a child touches.</summary>
+    public required Collider FloatCollider { get; set; }
     public required Collider CatchCollider { get; set; }
 
     public float AnimLength_Cast { get; set; } = 1.167f;
@@ -76,7 +79,7 @@ public sealed class FishingRod : Component
     private Animator Animator => field ??= Node.Get<Animator>();
     private Node? Hanging => HookAttach.Children.Count > 0 ? HookAttach.Children[0] : null;
 
-    /// <summary>A tap on the rod or on its catch.</summary>
+    /// <summary>A tap on the rod, on its float or on its catch.</summary>
     public void Trigger()
     {
         if (_holdsChest)
@@ -169,7 +172,7 @@ public sealed class FishingRod : Component
         Animator.ResetAllTriggers();
         Animator.SetTrigger(step.ToString());
         TriggerIndex = AdvanceTrigger(step);
-        Collider.Enabled = step == FishingStep.Tug;
+        Collider.Enabled = FloatCollider.Enabled = step == FishingStep.Tug;
         _delay?.Stop();
         _delay = Run(Delay(seconds));
     }
@@ -195,7 +198,7 @@ public sealed class FishingRod : Component
             Managers.SoundManager.PlaySound("Fishing_Chest");
         }
 
-        Collider.Enabled = true;
+        Collider.Enabled = FloatCollider.Enabled = true;
     }
 
     private IEnumerator<Step> Nibble()
