@@ -65,7 +65,7 @@ public sealed class PetPickerTests
     [Test]
     public void ATapOnANameThatIsOnlyToBeReadChoosesThePet()
     {
-        Show(PetActivityType.Feed, 3, false);
+        Show(PetActivityType.Feed, 3, false, name: PetName.PetName_Bone);
         _game.Advance(1);
         var card = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>().First(card => card.PetNameContainer.Alpha == 1);
         _game.Tap(card.PetNameTagButton.Node);
@@ -76,9 +76,11 @@ public sealed class PetPickerTests
     public void ANewNameIsWrittenAtOnceAndEscapeOnlyClosesThePicker()
     {
         Show(PetActivityType.Teleport, 2, true);
+        Assert.That(Card("Own1").PetNameTagButton.Node.IsActive, Is.False, "an empty tag looks broken");
         Press("Own1", "EditPet", "RenamePet");
         _game.Tap(SceneTree.Current.FindAll<PetNameOption>().First().Node);
         _game.Tap("Done");
+        Assert.That(Card("Own1").PetNameTagButton.Node.IsActive);
         Managers.PetBuilder.LoadUserPets();
         Assert.That(Managers.PetBuilder.GetUserPet("Own1")!.PetName, Is.EqualTo(PetName.PetName_Bacon));
 
@@ -256,21 +258,22 @@ public sealed class PetPickerTests
     private static PetDisplayModule Card(string id) => Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>()
         .Where(card => card.PetId == id).MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))!;
 
-    private static PetDefinition Own(string id)
+    private static PetDefinition Own(string id, PetName name = PetName.NeverSet)
     {
         var pet = PetBuilder.GenerateDefaultPet();
-        pet.Id = id;
+        (pet.Id, pet.PetName) = (id, name);
         return pet;
     }
 
-    private void Show(PetActivityType type, int own, bool hasCompanions, Action? chosen = null)
+    private void Show(
+        PetActivityType type, int own, bool hasCompanions, Action? chosen = null, PetName name = PetName.NeverSet)
     {
         var pets = Managers.PetBuilder;
         pets.PetsList.Clear();
         if (hasCompanions)
             pets.BuildDefaultPets();
         for (var i = 0; i < own; i++)
-            pets.AddUserPet(Own($"Own{i}"), save: false);
+            pets.AddUserPet(Own($"Own{i}", name), save: false);
         Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
             picker => picker.SetActivity(chosen, type));
         _game.Advance(1);

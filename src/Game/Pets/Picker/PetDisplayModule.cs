@@ -190,7 +190,10 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
 
     private void ShowName()
     {
-        PetNameTag.SetPetName(_petDefinition!.PetName, animate: false);
+        var name = _petDefinition!.PetName;
+        PetNameTag.SetPetName(name, animate: false);
+        // An empty tag looks like a picture that is missing.
+        PetNameTagButton.Node.IsSwitchedOn = name > PetName.PetName_None;
     }
 
     private void HideControls()
