@@ -59,6 +59,12 @@ internal static class TutorialWorldStaging
             case "PlacePet" when pet.Exists():
                 yield return Step.Through(Place(world, pet));
                 break;
+            case "PlaceFriend" when world.GetPetCharacter(step.StringData)
+                is { CurrentlyConstrained: false, EngagedWithObject: null } friend:
+                friend.PutAt(step.Vector3Data);
+                friend.FaceChild();
+                world.Run(StandBy(friend));
+                break;
             case "PetSaysHello" when pet.Exists():
                 pet.FaceChild();
                 pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
@@ -94,8 +100,28 @@ internal static class TutorialWorldStaging
         pet.FaceChild();
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
         yield return Step.Seconds(RestSeconds);
-        if (pet.Exists())
-            pet.SetBehaviorEnabled(true);
+        if (!pet.Exists())
+            yield break;
+        pet.SetBehaviorEnabled(true);
+        yield return Step.Through(StandBy(pet));
+    }
+
+    /// <summary>
+    /// As long as the child is led, the pet stays where it is seen and hides nothing. Otherwise it does as it likes.
+    /// </summary>
+    private static IEnumerator<Step> StandBy(Character pet)
+    {
+        while (pet.Exists() && Managers.TutorialManager.TutorialRunning
+            && WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true })
+        {
+            // Whoever has held it meanwhile sets it going again.
+            if (pet is { IsFree: true, Agent.IsStopped: false })
+                pet.SetNavigationEnabled(false);
+            yield return Step.NextFrame;
+        }
+
+        if (pet.Exists() && pet.IsFree)
+            pet.SetNavigationEnabled(true);
     }
 
     private static FrameTask Pan(WorldEnvironment world, TutorialStep step) =>

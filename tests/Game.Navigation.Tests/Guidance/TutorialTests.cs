@@ -159,6 +159,28 @@ public sealed class TutorialTests
     }
 
     [Test]
+    public void WhileTheChildIsLedItsPetStandsApartFromItsFriends()
+    {
+        Managers.PetBuilder.BuildDefaultPets();
+        var newest = PetBuilder.GenerateDefaultPet();
+        Managers.PetBuilder.AddUserPet(newest, save: false);
+        _world.SpawnPetIfNecessary(newest.Id);
+        var (pet, friend) = (_world.Characters[0], _world.Characters[1]);
+        pet.PutAt(new(35, 0, 4));
+        Vector3[] places = [new(30, 0, 4), new(26, 0, 4)];
+        Show(new TutorialStep { ActionType = "DisableCameraMovement" },
+            new() { ActionType = "PlaceFriend", StringData = friend.Id, Vector3Data = places[1] },
+            new() { ActionType = "PetGoToPosition", Vector3Data = places[0] },
+            new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 0.01f });
+        _game.Advance(60);
+        Assert.That(new[] { pet, friend }.Zip(places, (each, place) => Vector3.Distance(each.Node.Position, place)),
+            Has.All.LessThan(0.6f));
+
+        Manager.StopTutorial("Test", markCompleted: false);
+        _game.Until(() => pet.Agent!.HasPath && friend.Agent!.HasPath, seconds: 60);
+    }
+
+    [Test]
     public void AThingIntroducesItselfOnceWhenItIsWellInView()
     {
         _game.LookAt(District.Cave.Landing);
