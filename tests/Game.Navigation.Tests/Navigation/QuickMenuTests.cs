@@ -1,5 +1,6 @@
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Navigation;
 
@@ -67,7 +68,7 @@ public sealed class QuickMenuTests : InTheStreet
     }
 
     [Test]
-    public void AllStationsAreInReachInEveryWindow()
+    public void AllStationsAreInReachAndFillThePanelInEveryWindow()
     {
         Open(GameSection.COLORING);
         foreach (var (width, height) in new[] { (1024, 768), (1680, 720), (1280, 800) })
@@ -75,7 +76,18 @@ public sealed class QuickMenuTests : InTheStreet
             Play.App.Get<Screen>().Resize(width, height);
             Play.Step(2);
             Assert.That(Buttons.Count(button => Fingers.IsOnScreen(button.Node)), Is.EqualTo(9), $"{width} x {height}");
+            var places = Buttons.ConvertAll(button => button.Node.LocalPosition.X);
+            var apart = (places.Max() - places.Min()) * Menu.StationContainer.LocalScale.X;
+            Assert.That(apart, Is.GreaterThan(Menu.StationContainer.UseBox().Size.X / 2), $"{width} x {height}");
         }
+    }
+
+    [Test]
+    public void ThePanelHasTheColourOfItsSectionDownToItsFoot()
+    {
+        Open(GameSection.LEARNING);
+        var foot = Color.Hex(Play.ColorAt(0.5f, 0.1f));
+        Assert.That(foot.B - foot.R, Is.GreaterThan(0.1f), $"{foot.ToHex()} is blue");
     }
 
     [Test]

@@ -9,13 +9,18 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
     private const float Gap = 100;
     private const float LargestStation = 1.3f;
 
+    /// <summary>From one button to the next.</summary>
+    private static readonly Vector2 LongestStep = new(560, 460);
+
     private readonly List<QuickNavTab> _tabs = [];
     private QuickNavTab? _selectedTab;
     private FrameTask? _tabFill;
+    private Vector2? _cellSize;
 
     public required IReadOnlyList<QuickNavMenuData> TabData { get; set; }
     public required Template TabPrefab { get; set; }
     public required Template StationPrefab { get; set; }
+    public required GradientEffect PanelFace { get; set; }
     public required Node TabsContainer { get; set; }
     public required Node StationContainer { get; set; }
     public required Column TabsLayoutGroup { get; set; }
@@ -49,7 +54,7 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         if (tab == _selectedTab || ButtonPressed)
             return;
         _tabs.ForEach(other => other.SetSelected(other == tab, updateMenu: false));
-        MenuBackground.Find<Image>()?.Color = tab.MenuData.PanelColor;
+        PanelFace.EffectGradient = tab.MenuData.PanelColors;
         _tabFill?.Stop();
         _tabFill = Run(FillTab(tab.MenuData));
         _selectedTab = tab;
@@ -126,19 +131,23 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
             FitGrid(_selectedTab.MenuData.Stations.Count(station => station.IsListed));
     }
 
-    /// <summary>In two rows or in three, whichever lets the buttons be larger.</summary>
+    /// <summary>In two rows or in three, whichever lets the buttons be larger. They move apart where room is left.</summary>
     private void FitGrid(int stations)
     {
         var grid = GridLayoutGroup;
+        var cell = _cellSize ??= grid.CellSize;
         var rows = ScaleFor(2) >= ScaleFor(3) ? 2 : 3;
-        (grid.Columns, StationContainer.LocalScale) = (ColumnsFor(rows), new(ScaleFor(rows)));
+        var (columns, scale) = (ColumnsFor(rows), ScaleFor(rows));
+        var step = (StationContainer.UseBox().Size / scale + grid.Spacing) / new Vector2(columns, rows);
+        grid.CellSize = Vector2.Max(cell, Vector2.Min(step, LongestStep) - grid.Spacing);
+        (grid.Columns, StationContainer.LocalScale) = (columns, new(scale));
 
         int ColumnsFor(int rows) => Math.Max(1, (stations + rows - 1) / rows);
 
         float ScaleFor(int rows)
         {
             var fit = StationContainer.UseBox().Size
-                / (new Vector2(ColumnsFor(rows), rows) * (grid.CellSize + grid.Spacing) - grid.Spacing);
+                / (new Vector2(ColumnsFor(rows), rows) * (cell + grid.Spacing) - grid.Spacing);
             return MathF.Min(LargestStation, MathF.Min(fit.X, fit.Y));
         }
     }

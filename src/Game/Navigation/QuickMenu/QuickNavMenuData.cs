@@ -7,8 +7,8 @@ public sealed class QuickNavMenuData
     public Picture? TabBackground { get; set; }
     public Picture? TabIcon { get; set; }
 
-    /// <summary>Tints the panel while the tab is chosen.</summary>
-    public Color PanelColor { get; set; } = Color.White;
+    /// <summary>What the panel wears while the tab is chosen, from its lower edge up.</summary>
+    public Gradient PanelColors { get; set; } = Gradient.White;
 
     /// <summary>Something new of these kinds puts a badge on the tab.</summary>
     public IReadOnlyList<InvType> ContentTypes { get; set; } = [];
