@@ -38,7 +38,10 @@ public sealed class CraftingTests
         using (var play = InSpace())
         {
             play.Tap(HeadlessGame.Find("RocketSign")!.FindNode("Head")!);
-            play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
+            play.Until(() => Launch.IsShowing("Crafting") && Place.Tray.LocalPosition.X is > 0 and < 5900);
+            var tableEnd = Place.Tray.FindAll<Sprite>().Min(sprite => sprite.Bounds.Min.X);
+            Assert.That(Place.MainCamera.WorldToViewport(new(tableEnd, 3000, 0)).X, Is.Negative, "the table was there before the toy");
+            play.Until(() => Launch.IsIdle);
             play.Until(() => HeadlessGame.Find("Rocket_Body_Can") is { } part && part.Find<CraftablePartModule>() != null);
             play.Advance(3);
             play.Tap("Rocket_Body_Can");
