@@ -74,8 +74,8 @@ public sealed class StudioTests
 
     [TestCase("LabMap", 7, "ColorPop", "ColorPopGame")]
     [TestCase("ColoringMap", 3.8f, "Glow", "GlowBrowser")]
-    [TestCase("LearningMap", -6.4f, "Shapes", "ShapesGame")]
-    [TestCase("LearningMap", -10.2f, "Stickers", "QuestScene")]
+    [TestCase("LearningMap", -4.6f, "Shapes", "ShapesGame")]
+    [TestCase("LearningMap", -8.4f, "Stickers", "QuestScene")]
     public void TheWayBackFromAStationLeadsToIt(string room, float x, string station, string location)
     {
         Start(room);
@@ -328,6 +328,37 @@ public sealed class StudioTests
         var glass = SceneTree.Current.FindAll<LabTubeBehavior>().First().Node.Get<Sprite>();
         Assert.That(Map.EnvCam.WorldToScreen(glass.Bounds.Max).Y,
             Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y));
+    }
+
+    [TestCase("ColoringMap")]
+    [TestCase("LabMap")]
+    [TestCase("ArcadeMap")]
+    [TestCase("LearningMap")]
+    public void SignsHangBelowTheMenu(string room)
+    {
+        Start(room);
+        var tab = HeadlessGame.Find("Paint/Tab")!;
+        foreach (var (width, height) in new[] { (1024, 768), (1280, 800), (1680, 720) })
+        {
+            _game.App.Get<Screen>().Resize(width, height);
+            _game.Advance(1);
+            var ring = SceneTree.Current.FindAll<Sprite>().First(sprite => sprite.Node.Name == "Ring");
+            Assert.That(Map.EnvCam.WorldToScreen(ring.Bounds.Max).Y,
+                Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y), $"{width} x {height}");
+        }
+    }
+
+    [Test]
+    public void WhereverTheSchoolIsLeftAnActivityStandsNearTheMiddle()
+    {
+        Start("LearningMap");
+        var signs = SceneTree.Current.FindAll<Sprite>().Where(sprite => sprite.Node.Name == "Ring").ToList();
+        for (var x = Map.CamLeftEdge; x < Map.CamRightEdge; x += 0.2f)
+        {
+            LookAt(x);
+            var nearest = signs.Min(sign => MathF.Abs(Map.EnvCam.WorldToViewport(sign.Bounds.Center).X - 0.5f));
+            Assert.That(nearest, Is.LessThan(0.27f));
+        }
     }
 
     [Test]
