@@ -52,7 +52,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Undo);
-        OfferScissors();
+        OfferRubber();
         Offer(RedoBtn);
         if (Surface is { UndoAvailable: false })
             Retire(UndoBtn);
@@ -63,7 +63,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Redo);
-        OfferScissors();
+        OfferRubber();
         Offer(UndoBtn);
         if (Surface is { RedoAvailable: false })
             Retire(RedoBtn);
@@ -82,8 +82,8 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        OfferScissors();
-        // What was done with the scissors can be undone too.
+        OfferRubber();
+        // What was done with the rubber can be undone too.
         if (UndoBtn != null && RedoBtn != null && Surface is { UndoAvailable: true })
             Offer(UndoBtn);
         SlideUp(BotContainer, 250, 0.5f, Entered);
@@ -97,7 +97,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         SlideUp(TopContainer, 250, 0.5f);
     }
 
-    private void OfferScissors() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+    private void OfferRubber() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };
 
     /// <summary>A sticker that was only touched, or dropped beside the page, changes nothing, and redo keeps its step.</summary>
     private void HandleChangedSticker(Sticker sticker)

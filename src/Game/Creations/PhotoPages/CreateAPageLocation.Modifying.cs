@@ -53,7 +53,7 @@ public sealed partial class CreateAPageLocation
         SurfaceMgr.Coloring.FinishStroke();
         var isCut = SurfaceMgr.UndoManager.PeekLastUndo is UndoStroke;
         var cutOut = isCut ? Trim(SurfaceMgr.Coloring.PaintTexture) : null;
-        PutScissorsAway(() =>
+        PutRubberAway(() =>
         {
             if (isCut)
                 SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = false;
@@ -75,7 +75,7 @@ public sealed partial class CreateAPageLocation
     public void GoBackToPhotoFromModify()
     {
         if (_isCutting && !IsLeaving)
-            PutScissorsAway(() => ChangeCreateStateTo(State.Loading));
+            PutRubberAway(() => ChangeCreateStateTo(State.Loading));
     }
 
     /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
@@ -103,7 +103,7 @@ public sealed partial class CreateAPageLocation
         };
     }
 
-    private void PutScissorsAway(Action then)
+    private void PutRubberAway(Action then)
     {
         _isCutting = false;
         Managers.DialogManager.Remove(ModifyDialog, _ =>

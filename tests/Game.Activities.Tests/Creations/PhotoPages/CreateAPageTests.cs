@@ -255,8 +255,10 @@ public sealed class CreateAPageTests
         _game.Advance(3);
         _game.Tap("Cut");
         _game.Advance(2);
+        var paper = _game.ColorAt(0.5f, 0.5f);
         for (var y = 0.12f; y < 0.92f; y += 0.04f)
             _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        Assert.That(_game.ColorAt(0.5f, 0.5f), Is.EqualTo(paper), "the rubber leaves no bands");
         _game.Tap("Continue");
         _game.Advance(2);
         Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((false, false)));
