@@ -5,6 +5,7 @@ public abstract class DrawingList_Ctrl : DialogController
 {
     private const float Hidden = 1200;
     private const string NewDrawing = "0";
+    private const float BesideRowWay = 300;
 
     private readonly OrderedDictionary<string, Tile> _tiles = [];
     private float _fittedWidth;
@@ -14,6 +15,9 @@ public abstract class DrawingList_Ctrl : DialogController
     public required Node ScrollContainer { get; set; }
     public required ScrollView Scroll { get; set; }
     public Image? Background { get; set; }
+
+    /// <summary>What hangs to the left and to the right of all drawings, which would hide it halfway if it stayed.</summary>
+    public IReadOnlyList<Node> BesideRow { get; set; } = [];
 
     /// <summary>From one tile to the next.</summary>
     public float Spacing { get; set; } = 720;
@@ -110,6 +114,11 @@ public abstract class DrawingList_Ctrl : DialogController
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game.ScreenType == ScreenAspectType.X ? view.Y * 1.778f : view.X;
         ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _tiles.Count + 120), 700);
+        if (BesideRow is [var left, var right])
+        {
+            left.UseBox().Place = new(_start - BesideRowWay, 0);
+            right.UseBox().Place = new(_start + Spacing * _tiles.Count + BesideRowWay, 0);
+        }
     }
 
     private Vector2 PlaceOf(int tile) => new(_start + Spacing * tile, 0);
