@@ -232,7 +232,10 @@ public sealed class NotificationTests
         Assert.That(Launch.IsShowing(Question), Is.False);
 
         _game.Notifications.IsAvailable = true;
-        Go("World");
+        Managers.LocationManager.GoTo("World");
+        _game.Until(() => Launch.IsShowing(Question));
+        Assert.That(Managers.LocationManager.IsReady, "it does not lie over the curtain");
+        _game.Advance(1);
         _game.Tap(Question + "/Panel/No");
         Go("World");
         Manager.EligibleToShowPermissionPrompt(out reasons);

@@ -84,8 +84,8 @@ public sealed partial class NotificationManager
     /// </summary>
     private IEnumerator<Step> OfferNotifications()
     {
-        // By then all that comes up on this arrival has said so.
-        yield return Step.NextFrame;
+        // By the time that the curtain is open, all that comes up on this arrival has said so.
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
         if (Attention.IsFree && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted
             && NotificationCenter.Current.Display.IsAvailable)
             RequestPermission();

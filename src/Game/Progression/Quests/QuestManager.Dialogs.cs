@@ -108,6 +108,8 @@ public sealed partial class QuestManager
         IEnumerator<Step> Tell()
         {
             using var turn = Attention.Ask(Moment.Quest);
+            // Its story would begin behind the curtain.
+            yield return Step.Until(() => Managers.LocationManager.IsReady);
             yield return Step.Within(LongestWaitSeconds, () => turn.HasCome || !WaitingToOpenDialog || !IsInWorld);
             if (!turn.HasCome || !WaitingToOpenDialog || !IsInWorld)
                 yield break;

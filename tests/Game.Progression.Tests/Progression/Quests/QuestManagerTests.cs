@@ -117,7 +117,9 @@ public sealed class QuestManagerTests
         Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen), Is.EqualTo((true, false)));
 
         Managers.SaveManager.DeviceSave.SessionCount = 3;
-        game.GoTo("World");
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Manager.HasDialogOpen);
+        Assert.That(Managers.LocationManager.IsReady, "its story does not begin behind the curtain");
         Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen, IsUp("FTUEQuestCalloutDialog")),
             Is.EqualTo((false, true, true)));
         Assert.That(IsUp("LocalNotificationPermissionDialog"), Is.False, "grown-ups are asked at another time");
