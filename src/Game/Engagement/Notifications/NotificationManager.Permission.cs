@@ -84,10 +84,14 @@ public sealed partial class NotificationManager
     /// </summary>
     private IEnumerator<Step> OfferNotifications()
     {
-        // By the time that the curtain is open, all that comes up on this arrival has said so.
+        // By then all that comes up on this arrival has said so.
+        yield return Step.NextFrame;
+        if (!Attention.IsFree || !EligibleToShowPermissionPrompt(out _) || LocalNotificationPermissionGranted
+            || !NotificationCenter.Current.Display.IsAvailable)
+            yield break;
+        // The question would lie over the curtain.
         yield return Step.Until(() => Managers.LocationManager.IsReady);
-        if (Attention.IsFree && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted
-            && NotificationCenter.Current.Display.IsAvailable)
+        if (Attention.IsFree)
             RequestPermission();
     }
 
