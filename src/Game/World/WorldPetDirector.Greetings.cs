@@ -44,7 +44,8 @@ public sealed partial class WorldPetDirector
             return;
 
         var distance = Vector3.Distance(pet1.Node.Position, pet2.Node.Position);
-        if (distance > DistanceBetweenPetsRequiredForGreetings || !ValidPathExistsBetweenPets(pet1, pet2))
+        if (distance > DistanceBetweenPetsRequiredForGreetings || !WillBeSeen(pet1, pet2)
+            || !ValidPathExistsBetweenPets(pet1, pet2))
             return;
 
         var key = PetInteractionKey(pet1, pet2);
@@ -104,6 +105,24 @@ public sealed partial class WorldPetDirector
         pet is { Id.Length: > 0, IsFree: true, Agent.IsStopped: false } && !PetIsInvolvedInAGreeting(pet.Id);
 
     private bool PetIsInvolvedInAGreeting(string petId) => GetCoroutineWrapperForPet(petId) != null;
+
+    /// <summary>Two that met one behind the other, or right before a third, would be a heap with its back to the child.</summary>
+    private static bool WillBeSeen(Character pet1, Character pet2)
+    {
+        var (way, middle) = (pet1.Node.Position - pet2.Node.Position, Between(pet1, pet2));
+        if (MathF.Abs(way.X) < MathF.Abs(way.Z))
+            return false;
+        var world = WorldEnvironment.S_World_Environment!;
+        foreach (var other in world.Characters)
+        {
+            if (other != pet1 && other != pet2 && other is { IsDestroyed: false, Node.IsActive: true }
+                && MathF.Abs(other.Node.Position.Y - middle.Y) < Staging.Spacing
+                && Staging.Gap(middle, other.Node.Position, world.CameraPosition) < Staging.Spacing * world.PetScale)
+                return false;
+        }
+
+        return true;
+    }
 
     private bool TryGetNextUnusedGreetingCoroutineIndex(out int slot) => (slot = Array.IndexOf(_greetingCoroutines, null)) >= 0;
 

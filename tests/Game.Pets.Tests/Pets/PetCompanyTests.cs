@@ -114,6 +114,41 @@ public sealed class PetCompanyTests : AmongPets
             "the width of a pet on this screen");
     }
 
+    [TestCase(0.5f, 3.5f, 9, true, TestName = "Two greet side by side")]
+    [TestCase(3.5f, 0.5f, 9, false, TestName = "They do not greet one behind the other")]
+    [TestCase(0.5f, 3.5f, 2, false, TestName = "They do not greet behind a third")]
+    public void WhoGreetsIsSeen(float behind, float aside, float third, bool greets)
+    {
+        ArriveQuietly(3);
+        var (one, other) = (Stand("Own00", 28, 5), Stand("Own01", 28 + aside, 5 + behind));
+        Stand("Own02", 28 + third, 2);
+        Play.Step(2);
+        Director.GreetingLikelihoodPercentage = 100;
+        Director.TryInitiatePetGreeting(one, other);
+        Assert.That(Director.PetIsControlledByWorldPetDirector(one.Id), Is.EqualTo(greets));
+    }
+
+    [TestCase("Crossing", false, TestName = "A pet does not stay on the rails")]
+    [TestCase("Crossing", true, TestName = "Nor does it sleep there")]
+    [TestCase("Cupcake", true, TestName = "A pet does not sleep in a toy")]
+    public void NoPlaceToStay(string what, bool isAsleep)
+    {
+        ArriveQuietly(1);
+        Play.LookAt(new(-34, 5, District.ViewDepth));
+        var place = HeadlessGame.Find(what)!.Position;
+        var pet = Stand("Own00", place.X, place.Z);
+        if (isAsleep)
+        {
+            var nap = new SleepAction();
+            nap.Init(pet);
+            pet.Brain!.SetAction(nap, null, immediate: true);
+        }
+
+        pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
+        Play.Advance(8);
+        Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.5f));
+    }
+
     [Test]
     public void APetStepsOutOfAToyAlsoWhereItIsCrowded()
     {

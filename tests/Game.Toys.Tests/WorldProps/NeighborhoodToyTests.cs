@@ -86,6 +86,24 @@ public sealed class NeighborhoodToyTests
             Is.EqualTo((!fliesOff, fliesOff)));
     }
 
+    [Test]
+    public void APetWalksAroundTheDiscOfTheRoundabout()
+    {
+        var (pet, disc) = (_play.NewPet(), _play.Named("Roundabout"));
+        pet.CurrentlyConstrainable = false;
+        _play.LookAt(disc);
+        pet.PutAt(disc.Position + new Vector3(4, 0, -2.2f));
+        pet.SetBehaviorEnabled(false);
+        pet.SetNavigationEnabled(true);
+        Game.Step(2);
+        pet.SetDestination(disc.Position + new Vector3(-3, 0, -2.2f));
+        Game.Until(() =>
+        {
+            Assert.That(Vector3.Distance(pet.Node.Position, disc.Position), Is.GreaterThan(2.8f));
+            return pet.Node.Position.X < disc.Position.X - 2;
+        }, 12);
+    }
+
     [TestCase("LeftSeat")]
     [TestCase("RightSeat")]
     public void TheSeeSawHangsDownUnderOneRider(string seat)

@@ -18,6 +18,8 @@ public sealed class ElbowRoom : Component
     /// <summary>In half screens from the middle: where pets are about to come into view.</summary>
     private const float Wings = 1.7f;
 
+    private const float NearEnough = 0.3f;
+
     private FrameTask? _lookingAround;
     private StandingRoom? _room;
 
@@ -32,10 +34,14 @@ public sealed class ElbowRoom : Component
         while (true)
         {
             yield return Step.Seconds(SecondsBetweenLooks * Chance.Range(0.5f, 1.5f));
-            // Who sleeps, plays catch or looks something over has a reason to be where it is.
-            if (Pet is { Brain.CurrentAction: IdleAction
-                or WanderAction, Agent: { IsOnFloor: true } legs, DragEnvObject.Map: { } map, IsFree: true })
-                Behave(_room?.Map == map ? _room : _room = new(Pet, map), legs);
+            if (Pet is not { Agent: { IsOnFloor: true } legs, DragEnvObject.Map: { } map, IsFree: true })
+                continue;
+            if (_room?.Map != map)
+                _room = new(Pet, map);
+            if (Pet.Brain!.CurrentAction is IdleAction or WanderAction)
+                Behave(_room, legs);
+            else if (Pet is { IsSeen: true, Brain.CurrentAction: SleepAction or InvestigateAction } && !legs.HasPath)
+                StepOut(_room);
         }
     }
 
@@ -55,6 +61,16 @@ public sealed class ElbowRoom : Component
         {
             Pet.SetDestination(better);
         }
+    }
+
+    /// <summary>
+    /// Who sleeps or looks something over has a reason to be where it is, but not in a toy or in somebody else.
+    /// </summary>
+    private void StepOut(StandingRoom room)
+    {
+        var place = Pet.Node.Position;
+        if (room.FindBetterThan(place, StandingRoom.GraveFault) is { } better)
+            Call(better, place + Pet.Node.Forward * room.Spacing);
     }
 
     private bool WantsToLeave(StandingRoom room, Vector3 place) => CountCompany(room) switch
@@ -87,8 +103,16 @@ public sealed class ElbowRoom : Component
             || !FloorMap.Current.PathExists(place, away))
             return false;
 
-        // As if it were called there, or its next thought would stop it halfway.
-        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = Pet, Destination = away });
+        Call(away);
         return true;
     }
+
+    /// <summary>On its own account its next thought would stop it halfway.</summary>
+    private void Call(Vector3 place, Vector3? attraction = null) => Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
+    {
+        TargetCharacter = Pet,
+        Destination = place,
+        Attraction = attraction,
+        ArriveDistance = NearEnough,
+    });
 }

@@ -16,13 +16,17 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// <summary>What is wider or higher than this is easily tapped beside a pet.</summary>
     private const float LargestToy = 4.5f;
 
+    /// <summary>In a toy, in another pet, or before the train: nobody stays there, whatever it is doing.</summary>
+    public const float GraveFault = 3;
+
     // What speaks against a place. Only a gain of more than the least fault is worth a walk.
-    private const float LeastFault = 0.3f;
+    public const float LeastFault = 0.3f;
     private const float FaultOfStep = 0.04f;
     private const float FaultOfToy = 1;
     private const float FaultOfSign = 2;
     private const float FaultOfEdge = 3;
     private const float FaultOfHeap = 6;
+    private const float FaultOfRails = 6;
 
     /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
     private static readonly float[] Rows = [0, -1, 1];
@@ -34,6 +38,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float HidingReach = 9;
 
     private readonly RayHit[] _behind = new RayHit[8];
+    private readonly Collider[] _around = new Collider[8];
 
     public EnvironmentMap Map => map;
     public float Spacing => Staging.Spacing * Scale;
@@ -51,10 +56,11 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
             && MathF.Abs(other.Node.Position.Y - pet.Node.Position.Y) <= Staging.Spacing;
 
     /// <summary>None when the place is good, or all around it is no better.</summary>
-    public Vector3? FindBetterThan(Vector3 place)
+    /// <param name="gain">for less nobody moves</param>
+    public Vector3? FindBetterThan(Vector3 place, float gain = LeastFault)
     {
         Vector3? best = null;
-        var least = FaultsOf(place, Spacing * TooClose, float.PositiveInfinity) - LeastFault;
+        var least = FaultsOf(place, Spacing * TooClose, float.PositiveInfinity) - gain;
         for (var steps = 1; steps <= MostSteps && steps * FaultOfStep < least; steps++)
         {
             foreach (var row in Rows)
@@ -90,7 +96,21 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
                 faults += LeastFault + FaultOfHeap * (1 - gap / Spacing);
         }
 
+        if (faults < enough && IsOnRails(place))
+            faults += FaultOfRails;
         return faults < enough ? faults + FaultsOfHiding(place) : faults;
+    }
+
+    private bool IsOnRails(Vector3 place)
+    {
+        var count = PhysicsWorld.Current.OverlapBall(place + Middle * Scale, Outline.X / 2 * Scale, _around, MapLayers.Triggers);
+        foreach (var reach in _around.AsSpan(0, count))
+        {
+            if (reach.Find<RailRoadCrossing>() != null)
+                return true;
+        }
+
+        return false;
     }
 
     private float FaultsOfHiding(Vector3 place)

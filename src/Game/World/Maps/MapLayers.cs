@@ -3,6 +3,8 @@ namespace Pelmora.World.Maps;
 /// <summary>What the colliders of a map are for, as masks for rays.</summary>
 public static class MapLayers
 {
+    /// <summary>Rooms that notice who comes in.</summary>
+    public const int Triggers = 1 << 0;
     public const int Floor = 1 << 11;
     public const int Walls = 1 << 12;
     public const int Objects = 1 << 13;
