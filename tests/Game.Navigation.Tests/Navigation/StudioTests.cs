@@ -75,7 +75,7 @@ public sealed class StudioTests
     [TestCase("LabMap", 7, "ColorPop", "ColorPopGame")]
     [TestCase("ColoringMap", 3.8f, "Glow", "GlowBrowser")]
     [TestCase("LearningMap", -4.6f, "Shapes", "ShapesGame")]
-    [TestCase("LearningMap", -8.4f, "Stickers", "QuestScene")]
+    [TestCase("LearningMap", -6, "Stickers", "QuestScene")]
     public void TheWayBackFromAStationLeadsToIt(string room, float x, string station, string location)
     {
         Start(room);
@@ -199,8 +199,8 @@ public sealed class StudioTests
         _game.Until(() => Vector3.Distance(crayon.Node.Position, place) > 0.5f, 20);
     }
 
-    [TestCase("LabMap", -20.4f, 18.2f)]
-    [TestCase("ColoringMap", -11.6f, 23)]
+    [TestCase("LabMap", -19.1f, 16.9f)]
+    [TestCase("ColoringMap", -10.3f, 21.7f)]
     public void AnOldPhoneGetsNoFilms(string room, float left, float right)
     {
         _game.Device.ApiLevel = 20;
@@ -305,6 +305,22 @@ public sealed class StudioTests
     }
 
     [Test]
+    public void MarblesMoveWithTheRunThatIsTouched()
+    {
+        Start("LabMap");
+        var run = SceneTree.Current.FindAll<LabSlideBehavior>().Single();
+        LookAt(run.Node.Position.X);
+        _game.Advance(6);
+        var marble = run.Node.Children.First(node => node.Name == "LabMarbleBall");
+        run.Node.Get<Touchable>().Tap(default, default);
+        for (var (step, place) = (0, marble.LocalPosition); step < 30; step++, place = marble.LocalPosition)
+        {
+            _game.Step();
+            Assert.That(Vector3.Distance(marble.LocalPosition, place), Is.LessThan(0.1f));
+        }
+    }
+
+    [Test]
     public void ANewColourFlowsAlongThePipe()
     {
         Start("LabMap");
@@ -346,6 +362,29 @@ public sealed class StudioTests
             Assert.That(Map.EnvCam.WorldToScreen(ring.Bounds.Max).Y,
                 Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y), $"{width} x {height}");
         }
+    }
+
+    [TestCase("ColoringMap")]
+    [TestCase("LabMap")]
+    [TestCase("ArcadeMap")]
+    [TestCase("LearningMap")]
+    public void NoBareWallFollowsTheLastActivity(string room)
+    {
+        Start(room);
+        _game.App.Get<Screen>().Resize(1024, 768);
+        _game.Advance(1);
+        LookAt(Map.CamLeftEdge);
+        Assert.That(Signs().Min(), Is.LessThan(0.32f));
+        LookAt(Map.CamRightEdge);
+        Assert.That(Signs().Max(), Is.GreaterThan(0.68f));
+
+        // A wider window shows more of the room, and not what lies beyond it.
+        _game.App.Get<Screen>().Resize(1680, 720);
+        _game.Advance(1);
+        Assert.That(CameraX, Is.EqualTo(Map.CamRightEdge).Within(0.01f));
+
+        IEnumerable<float> Signs() => SceneTree.Current.FindAll<Sprite>().Where(sprite => sprite.Node.Name == "Ring")
+            .Select(ring => Map.EnvCam.WorldToViewport(ring.Node.Position).X);
     }
 
     [Test]

@@ -133,7 +133,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         yield return Step.Through(LoadEnvObjects());
         yield return Step.Through(LoadCharacters());
         _camera.FitToScreen();
-        Listen(App.Current.Get<Screen>().Resized, _camera.FitToScreen);
+        Listen(App.Current.Get<Screen>().Resized, _camera.FitToNewShape);
         Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, false);
         Initialized = true;
         yield return Step.NextFrame;

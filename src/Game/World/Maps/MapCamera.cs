@@ -115,14 +115,17 @@ public sealed class MapCamera(EnvironmentMap map)
         SetUpEnvironmentConstraints();
     }
 
+    /// <summary>A wider window would show what lies beyond an end of the scenery.</summary>
+    public void FitToNewShape()
+    {
+        FitToScreen();
+        SnapBackCamera();
+    }
+
     /// <summary>The finger has let go of the place.</summary>
     public void SettleCamera()
     {
-        if (ViewportX(map.LeftEdge) > 0)
-            SnapBackCamera(left: true);
-        else if (ViewportX(map.RightEdge) < 1)
-            SnapBackCamera(left: false);
-        else
+        if (!SnapBackCamera())
             EaseCamera();
     }
 
@@ -170,12 +173,17 @@ public sealed class MapCamera(EnvironmentMap map)
 
     private float ViewportX(Node marker) => map.EnvCam.WorldToViewport(marker.Position).X;
 
-    private void SnapBackCamera(bool left)
+    /// <returns>false if the view ends within the scenery</returns>
+    private bool SnapBackCamera()
     {
+        var isBeyondLeft = ViewportX(map.LeftEdge) > 0;
+        if (!isBeyondLeft && ViewportX(map.RightEdge) >= 1)
+            return false;
         var slide = BeginCamSlide("cameraSnapBack");
-        var way = (left ? map.CamLeftEdge : map.CamRightEdge) - map.EnvCam.Node.Position.X;
+        var way = (isBeyondLeft ? map.CamLeftEdge : map.CamRightEdge) - map.EnvCam.Node.Position.X;
         slide.AddTrack(0).AddMoveBy(map.EnvCam.Node, Vector3.UnitX * way, 0.25f, EaseType.EaseOutQuad);
         slide.Play();
+        return true;
     }
 
     private void EaseCamera()

@@ -21,7 +21,7 @@ public sealed class LabSlideBehavior : Component
     /// <summary>The marble.</summary>
     public required Template Obj1 { get; set; }
 
-    /// <summary>The nine places that it passes.</summary>
+    /// <summary>The nine places that it passes, children of the run: marbles move with it when it is touched.</summary>
     public required IReadOnlyList<Node> Points { get; set; }
 
     protected override void OnStart() => Roll();
@@ -29,7 +29,7 @@ public sealed class LabSlideBehavior : Component
     private void Roll()
     {
         var marble = Obj1.Spawn(Node);
-        marble.Position = Points[0].Position;
+        marble.LocalPosition = Points[0].LocalPosition;
         var sprite = marble.FindInChildren<Sprite>();
         sprite?.Order = FrontOrder;
 
@@ -37,11 +37,11 @@ public sealed class LabSlideBehavior : Component
         var (way, bows) = (set.AddTrack(0), set.AddTrack(1));
         foreach (var (i, stretch) in Stretches.Index())
         {
-            var (from, to) = (Points[i].Position, Points[i + 1].Position);
-            way.AddMoveTo(marble, to, stretch.Seconds, stretch.Ease, () => sprite?.Order = stretch.OrderAfter ?? sprite.Order);
+            way.AddLocalMoveTo(marble, Points[i + 1].LocalPosition, stretch.Seconds, stretch.Ease,
+                () => sprite?.Order = stretch.OrderAfter ?? sprite.Order);
             if (stretch.Bow == 0)
                 continue;
-            var lift = Vector3.UnitY * stretch.Bow * (from.Y - to.Y);
+            var lift = Vector3.UnitY * stretch.Bow * (Points[i].Position.Y - Points[i + 1].Position.Y);
             bows.AddMoveToModifier(marble, lift, stretch.BowSeconds, EaseType.EaseOutQuad);
             bows.AddMoveToModifier(marble, -lift, stretch.Seconds - stretch.BowSeconds, EaseType.EaseInQuad);
         }
