@@ -207,12 +207,12 @@ public sealed class ToolBoxTests
         Take(ToolType.Sticker);
         _child.Table.Surface.Stickers!.HandleSelectSticker(
             Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!, default);
-        _child.Game.Tap(0.3f, 0.4f);
+        _child.Game.Tap(0.5f, 0.4f);
         _child.Game.Advance(1);
-        _child.Game.Pinch(0.3f, 0.4f, 1.5f);
+        _child.Game.Pinch(0.5f, 0.4f, 1.5f);
         _child.Game.Advance(1);
         Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_PickSticker"), "the first touch has let go of the fox");
-        _child.Game.Tap(0.3f, 0.4f);
+        _child.Game.Tap(0.5f, 0.4f);
         _child.Game.Advance(1);
         Assert.That(_child.Game.Sounds, Does.Contain("Coloring_PickSticker"));
         Assert.That(Managers.OnboardingManager.IsPlaying);
@@ -252,7 +252,7 @@ public sealed class ToolBoxTests
         var places = stickers.StickersContainer.FindAll<Sticker>().Select(sticker => Fingers.PlaceOf(sticker.Node)).ToArray();
         Assert.That(Vector2.Distance(places[0], places[^1]), Is.GreaterThan(100));
         Assert.That(end.X, Is.EqualTo(places[^1].X).Within(5));
-        Assert.That(end.Y, Is.EqualTo(places[^1].Y).Within(Screen.Height / 6f));
+        Assert.That(end.Y, Is.EqualTo(places[^1].Y).Within(5));
     }
 
     [TestCase(false, TestName = "A sticker that flies arrives, though another finger taps beside the box")]

@@ -110,6 +110,26 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void OnAColoringPageTappedStickersHideNoFace()
+    {
+        _table.Dispose();
+        _table = new("OwlNight");
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
+        _table.Game.Until(() => _table.Canvas.Lines!.Ink != null);
+        Vector2[] eyes = [new(-190, 180), new(-10, 180), new(250, -120), new(370, -120)];
+        var places = new List<Vector2>();
+        for (var i = 1; i <= 15; i++)
+        {
+            places.Add(Place("Fox").Node.Box!.Place);
+            if (i == 10)
+                Assert.That(eyes.Select(eye => places.Min(place => Vector2.Distance(place, eye))), Is.All.GreaterThan(125));
+        }
+
+        Assert.That(places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector2.Distance(place, other))),
+            Is.All.GreaterThan(250));
+    }
+
+    [Test]
     public void TappedStickersLeaveRoomForTheHandlesOfTheirNeighbours()
     {
         for (var i = 0; i < 15; i++)

@@ -6,12 +6,6 @@ namespace Pelmora.Drawing.Stickers;
 /// </summary>
 public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 {
-    /// <summary>Where a tapped sticker goes, in shares of the screen. The drawer covers what is below.</summary>
-    private static readonly Vector2 PlaceOfTapped = new(0.5f, 0.75f);
-
-    /// <summary>From the middle of one to the next, in widths: the handles of each find room between its neighbours.</summary>
-    private const float DistanceOfTapped = 1.2f;
-
     private readonly List<Sticker> _stickers = [];
 
     /// <summary>Stickers of a drawing that the game does not have now; they are saved again as they were.</summary>
@@ -90,34 +84,6 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
             AddSticker(screen, new(item.DragOffset.X, item.DragOffset.Y));
         else
             AddSticker(FindPlaceOfTapped(), default);
-    }
-
-    /// <summary>Where a tapped sticker comes to on the screen: beside one that it would hide, or in a row below.</summary>
-    public Vector2 FindPlaceOfTapped()
-    {
-        var screen = App.Current.Get<Screen>().Size;
-        var usual = screen * PlaceOfTapped;
-        var unitsPerPixel = Manager.MainCamera.Size * 2 / screen.Y;
-        var reach = (MathF.Min(Manager.Size.X, screen.X * unitsPerPixel) - StickerStartSize) / 2;
-        var bottom = MathF.Max(-Manager.Size.Y / 2, PointOn(StickersContainer, default).Y);
-        var depth = MathF.Max(PointOn(StickersContainer, usual).Y - bottom - StickerStartSize / 2, 0);
-        // Once the page is full, they come between four others each, and then lie closer together.
-        for (var (distance, shift) = (StickerStartSize * DistanceOfTapped, 0f); distance > 1;
-            (distance, shift) = shift == 0 ? (distance, distance / 2) : (distance / 2, 0))
-        {
-            for (var below = shift; below <= depth; below += distance)
-            {
-                // To the right, as far to the left, and then further out.
-                for (var aside = shift; aside <= reach; aside = aside > 0 ? -aside : distance - aside)
-                {
-                    var place = usual + new Vector2(aside, -below) / unitsPerPixel;
-                    if (IsFree(PointOn(StickersContainer, place), distance))
-                        return place;
-                }
-            }
-        }
-
-        return usual;
     }
 
     /// <param name="offset">where the finger holds the sticker, in shares of its size</param>
@@ -279,9 +245,6 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
             CreateStickerInPlace(placed);
         yield return Step.NextFrame;
     }
-
-    private bool IsFree(Vector2 place, float distance) => Rect.Around(Vector2.Zero, Manager.Size).Contains(place)
-        && !_stickers.Exists(sticker => Vector2.Distance(sticker.Node.Box!.Place, place) < distance / 2);
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {

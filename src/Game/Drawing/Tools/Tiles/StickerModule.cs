@@ -123,11 +123,9 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         set.Play();
     }
 
-    /// <summary>At the place that the sticker takes, beside others or in a row below them, or a little lower.</summary>
+    /// <summary>At the place that the sticker takes.</summary>
     private Vector2 FindGoal() => Managers.Game.Surface?.StickerSurface?.FindPlaceOfTapped() is { } place
-        && Parent.Node.FindInParents<Canvas>()?.PointOn(Parent.Node, place) is { } point
-            ? Vector2.Min(point, FlightGoal with { X = point.X })
-            : FlightGoal;
+        && Parent.Node.FindInParents<Canvas>()?.PointOn(Parent.Node, place) is { } point ? point : FlightGoal;
 
     private void MarkUsed(StickerItem item)
     {
