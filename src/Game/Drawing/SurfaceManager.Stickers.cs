@@ -1,12 +1,12 @@
 namespace Pelmora.Drawing;
 
-// How stickers can be undone: a new one may be moved about as part of its placing, until it is let go for good. After that, each
-// change counts by itself.
+// How stickers can be undone: a new one may be moved about as part of its placing, until it is turned, sized, or let go for good.
+// From then on, each change counts by itself.
 public sealed partial class SurfaceManager
 {
     private UndoSticker? _tempStickerUndo;
 
-    /// <summary>What fingers are doing to a sticker that was already part of the picture.</summary>
+    /// <summary>What fingers are doing to a sticker.</summary>
     private UndoStickerTransform? _stickerChange;
 
     /// <summary>Fingers have let go of a sticker.</summary>
@@ -16,8 +16,10 @@ public sealed partial class SurfaceManager
             return;
         _stickerChange = null;
         change.SetEndState(sticker);
-        if (change.Changed)
-            UndoManager.AddUndoItem(change);
+        if (!change.Changed || (_tempStickerUndo?.StickerGuid == sticker.StickerGuid && !change.Reshaped))
+            return;
+        UndoManager.AddUndoItem(change);
+        HandleFinalizeSticker(sticker);
     }
 
     private void HandlePlacedSticker(Sticker sticker)
@@ -35,10 +37,8 @@ public sealed partial class SurfaceManager
 
     private void HandleTransformStickerStart(Sticker sticker)
     {
-        if (_tempStickerUndo?.StickerGuid == sticker.StickerGuid)
-            _stickerChange = null;
         // A second finger that joins the first goes on with the same change.
-        else if (_stickerChange?.StickerGuid != sticker.StickerGuid)
+        if (_stickerChange?.StickerGuid != sticker.StickerGuid)
             _stickerChange = new(Stickers!, sticker);
     }
 

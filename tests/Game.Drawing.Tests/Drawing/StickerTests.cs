@@ -302,10 +302,30 @@ public sealed class StickerTests
         Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height * 2).Within(height * 0.1f));
         Assert.That(_table.Canvas.GetZoomFactor(), Is.EqualTo(zoom));
 
+        // It was not let go since it came, and still stays when it is small again.
         var sized = Describe();
         Signal.Send(SignalType.Undo);
+        Assert.That(OnPage.Single().Node.Box!.Size.Y, Is.EqualTo(height).Within(1));
         Signal.Send(SignalType.Redo);
         Assert.That(Describe(), Is.EqualTo(sized));
+    }
+
+    [TestCase(0, 400, 2.5f, TestName = "The handles of a large sticker at the upper edge are all in reach")]
+    [TestCase(-650, -450, 1, TestName = "So are those of one in a corner")]
+    [TestCase(0, 0, 10, TestName = "So are those of one that hides the whole page, and they make it small again")]
+    public void HandlesStayInReach(float x, float y, float spread)
+    {
+        var sticker = Place("Fox");
+        _table.Draw(sticker.Node.Box!.Place, new Vector2(x, y));
+        for (; spread > 1; spread /= 2.5f)
+            _table.Game.Pinch(0.5f, 0.5f, MathF.Min(spread, 2.5f));
+        var height = sticker.Node.Box.Size.Y;
+        var handles = sticker.Handles.Select(handle => handle.Position.AsVector2()).ToArray();
+        Assert.That(handles.Select(place => OnScreen(place) / App.Current.Get<Screen>().Size),
+            Has.All.Matches<Vector2>(place => place is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }));
+
+        _table.Draw(handles[2], handles[2] * 0.7f + sticker.Node.Box.Place * 0.3f);
+        Assert.That(sticker.Node.Box.Size.Y, Is.LessThan(MathF.Min(height, 801)));
     }
 
     [Test]

@@ -30,6 +30,21 @@ public sealed class Sticker : Component
     public StickerItem StickerItem { get; private set; } = null!;
     public string StickerGuid { get; private set; } = "";
 
+    /// <summary>
+    /// Seen from the middle of the sticker. Its handles stay in there, and of a very large one they lie over its picture.
+    /// </summary>
+    public Rect SpaceForHandles
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            PlaceHandles();
+        }
+    } = Rect.Around(Vector2.Zero, new(float.MaxValue));
+
     private float Aspect => StickerItem.Sticker is { Size: { X: > 0, Y: > 0 } size } ? size.X / size.Y : 1;
 
     /// <summary>Half the diagonal: the circle in which a finger grabs the sticker itself.</summary>
@@ -46,13 +61,23 @@ public sealed class Sticker : Component
     public void SetScale(float height)
     {
         Node.UseBox().Size = new(height * Aspect, height);
-        foreach (var circle in new[] { Ring, HandleContainer })
-            circle.UseBox().Size = new(MathF.Max(CoreRadius * 2, SmallestRing));
-        foreach (var handle in Handles)
-            handle.UseBox().Size = new(MathF.Max(CoreRadius * 0.3f + 25, SmallestHandle));
+        PlaceHandles();
     }
 
     // Points are in the sticker's own space.
     public bool IsPointInCore(Vector2 point) => point.Length() <= CoreRadius;
     public bool IsPointInHandle(Vector2 point) => !IsPointInCore(point) && point.Length() <= CoreRadius * 2 + HandleReach;
+
+    private void PlaceHandles()
+    {
+        var (space, wanted) = (SpaceForHandles, MathF.Max(CoreRadius * 2, SmallestRing));
+        var (min, max) = (Vector2.Max(space.Min, new(wanted / -2)), Vector2.Min(space.Max, new(wanted / 2)));
+        var size = MathF.Max(MathF.Min(max.X - min.X, max.Y - min.Y), SmallestRing);
+        var reach = Vector2.Max(space.Size - new Vector2(size), Vector2.Zero) / 2;
+        var middle = Vector2.Clamp((min + max) / 2, space.Center - reach, space.Center + reach);
+        foreach (var circle in new[] { Ring, HandleContainer })
+            (circle.UseBox().Size, circle.UseBox().Place) = (new(size), middle);
+        foreach (var handle in Handles)
+            handle.UseBox().Size = new(MathF.Max(size * 0.15f + 25, SmallestHandle));
+    }
 }

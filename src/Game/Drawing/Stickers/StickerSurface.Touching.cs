@@ -29,16 +29,15 @@ public sealed partial class StickerSurface
             }
 
             var point = PointOn(current.Node, position);
-            if (current.IsPointInCore(point))
-            {
-                touched = current;
-            }
             // The ring reaches far beyond what is seen of it, and other stickers may lie there.
-            else if (current.IsPointInHandle(point) && (touched == null || IsOnHandle(current, position)))
+            if (IsOnHandle(current, position) || (touched == null && current.IsPointInHandle(point)))
             {
                 StartTransform(point, State.Scaling);
                 return;
             }
+
+            if (current.IsPointInCore(point))
+                touched = current;
         }
 
         if (touched != null)

@@ -74,6 +74,14 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         _active = false;
     }
 
+    protected override void Update()
+    {
+        if (_currentSticker is not { } sticker)
+            return;
+        var free = FreePart;
+        sticker.SpaceForHandles = Rect.Around(free.Center - sticker.Node.Box!.Place, free.Size);
+    }
+
     /// <summary>Places a sticker that was tapped in the drawer, or dropped from it at a place of the screen.</summary>
     public void HandleSelectSticker(StickerItem item, Vector2 screen)
     {

@@ -12,10 +12,12 @@ public sealed class UndoStickerTransform(StickerSurface surface, Sticker sticker
 
     /// <summary>False when there is nothing worth undoing.</summary>
     public bool Changed =>
-        Vector2.Distance(_start.Pos, _end.Pos) > Tolerance
-        || Vector3.Distance(_start.EulerAngles, _end.EulerAngles) > Tolerance
-        || Vector2.Distance(_start.Scale, _end.Scale) > Tolerance
-        || _start.OrderIndex != _end.OrderIndex;
+        Reshaped || Vector2.Distance(_start.Pos, _end.Pos) > Tolerance || _start.OrderIndex != _end.OrderIndex;
+
+    /// <summary>It was turned or sized, and not only moved.</summary>
+    public bool Reshaped =>
+        Vector3.Distance(_start.EulerAngles, _end.EulerAngles) > Tolerance
+        || Vector2.Distance(_start.Scale, _end.Scale) > Tolerance;
 
     // Each takes the sticker as it is now.
     public void SetStartState(Sticker moved) => _start = surface.Describe(moved);
