@@ -311,7 +311,7 @@ public sealed class StickerTests
     }
 
     [TestCase(0, 400, 2.5f, TestName = "The handles of a large sticker at the upper edge are all in reach")]
-    [TestCase(-650, -450, 1, TestName = "So are those of one in a corner")]
+    [TestCase(-780, -450, 1, TestName = "So are those of one at the side, also beside the page")]
     [TestCase(0, 0, 10, TestName = "So are those of one that hides the whole page, and they make it small again")]
     public void HandlesStayInReach(float x, float y, float spread)
     {
@@ -322,7 +322,7 @@ public sealed class StickerTests
         var height = sticker.Node.Box.Size.Y;
         var handles = sticker.Handles.Select(handle => handle.Position.AsVector2()).ToArray();
         Assert.That(handles.Select(place => OnScreen(place) / App.Current.Get<Screen>().Size),
-            Has.All.Matches<Vector2>(place => place is { X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }));
+            Has.All.Matches<Vector2>(place => place is { X: > 0.01f and < 0.99f, Y: > 0.01f and < 0.99f }));
 
         _table.Draw(handles[2], handles[2] * 0.7f + sticker.Node.Box.Place * 0.3f);
         Assert.That(sticker.Node.Box.Size.Y, Is.LessThan(MathF.Min(height, 801)));

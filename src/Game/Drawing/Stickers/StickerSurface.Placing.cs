@@ -15,15 +15,14 @@ public sealed partial class StickerSurface
     /// <summary>How closely a drawing is searched for room.</summary>
     private const float SearchStep = 25;
 
-    /// <summary>The part of the page that is seen, and that no tools cover.</summary>
+    /// <summary>Where the page is seen and no tools cover it, or the table beside it.</summary>
     private Rect FreePart
     {
         get
         {
             var (screen, margins) = (App.Current.Get<Screen>().Size, Manager.PageMargins);
-            var first = PointOn(StickersContainer, new(margins.X, margins.Y + ToolInHand));
-            var last = PointOn(StickersContainer, screen - new Vector2(margins.Z, margins.W));
-            return Rect.Between(Vector2.Max(first, Manager.Size / -2), Vector2.Min(last, Manager.Size / 2));
+            return Rect.Between(PointOn(StickersContainer, new(margins.X, margins.Y + ToolInHand)),
+                PointOn(StickersContainer, screen - new Vector2(margins.Z, margins.W)));
         }
     }
 
@@ -73,10 +72,12 @@ public sealed partial class StickerSurface
     private Vector2? FindPlaceBesideDrawing(InkMap ink, Vector2 usual, float leastDistance)
     {
         var (size, free) = (new Vector2(StickerStartSize), FreePart);
+        var first = Vector2.Max(free.Min, Manager.Size / -2) + size / 2;
+        var last = Vector2.Min(free.Max, Manager.Size / 2) - size / 2;
         var (best, leastLoss) = ((Vector2?)null, float.MaxValue);
-        for (var y = free.Min.Y + size.Y / 2; y <= free.Max.Y - size.Y / 2; y += SearchStep)
+        for (var y = first.Y; y <= last.Y; y += SearchStep)
         {
-            for (var x = free.Min.X + size.X / 2; x <= free.Max.X - size.X / 2; x += SearchStep)
+            for (var x = first.X; x <= last.X; x += SearchStep)
             {
                 var place = new Vector2(x, y);
                 var distance = DistanceToNearest(place);

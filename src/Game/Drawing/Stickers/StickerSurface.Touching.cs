@@ -22,17 +22,18 @@ public sealed partial class StickerSurface
         var touched = KeepStickersSelectable ? FindAt(position) : null;
         if (SurfaceState == State.Active && _currentSticker is { } current)
         {
-            if (!StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position)))
+            var point = PointOn(current.Node, position);
+            var isOnPage = StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position));
+            // The ring reaches far beyond what is seen of it, and other stickers may lie there.
+            if (IsOnHandle(current, position) || (isOnPage && touched == null && current.IsPointInHandle(point)))
             {
-                LetGo();
+                StartTransform(point, State.Scaling);
                 return;
             }
 
-            var point = PointOn(current.Node, position);
-            // The ring reaches far beyond what is seen of it, and other stickers may lie there.
-            if (IsOnHandle(current, position) || (touched == null && current.IsPointInHandle(point)))
+            if (!isOnPage)
             {
-                StartTransform(point, State.Scaling);
+                LetGo();
                 return;
             }
 
