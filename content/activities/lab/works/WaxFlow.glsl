@@ -43,5 +43,8 @@ vec4 paint()
     // It comes with a round nose.
     float covered = texture(_MainTex, uv).a * smoothstep(0.0, 0.12, color.a * Length - spot.x - 1.4 * spot.y * spot.y);
     float wave = sin(spot.x * 3.0 + sin(spot.y * 6.0) * 0.7 - sceneEye.w * 9.0) * 0.5 + 0.5;
-    return vec4(mix(_FlowColor.rgb, vec3(1), 0.16 * wave), 1) * covered;
+    // As clear and full as in the tank and in the figure.
+    float brightest = max(max(_FlowColor.r, _FlowColor.g), max(_FlowColor.b, 0.001));
+    vec3 wax = pow(max(_FlowColor.rgb / brightest, 0.001), vec3(1.6)) * min(brightest / 0.9, 1.0);
+    return vec4(mix(wax, vec3(1), 0.16 * wave), 1) * covered;
 }
