@@ -251,9 +251,14 @@ public sealed class LibraryTests
         child.Draw();
         var drawn = child.CopyPaint();
         child.GoBack("BookBrowserDialog");
+        child.Game.Drag(0.3f, new(0.78f, 0.22f), new(0.46f, 0.22f));
+        child.Game.Advance(2);
+        child.OpenPage();
+        Assert.That(child.Table.CreativeId, Is.Not.EqualTo("WhaleIsland"), "the next page is only looked at");
+        child.GoBack("BookBrowserDialog");
         var earlier = ColoringSerialization.GetColoringSavePath("fd_earlier");
         ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetThumbnailPath("fd_earlier"), 90);
-        ColoringSerialization.WriteJsonToDisk("{}", earlier);
+        ColoringSerialization.WriteJsonToDisk("""{"Strokes":[{"ToolId":"3"}]}""", earlier);
         SafeFile.WaitForAll();
         File.SetLastWriteTimeUtc(earlier, DateTime.UtcNow.AddDays(-1));
         Managers.ArtOrganizer.Refresh();

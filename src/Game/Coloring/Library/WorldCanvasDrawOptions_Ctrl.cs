@@ -6,7 +6,7 @@ public sealed class WorldCanvasDrawOptions_Ctrl : FreeDrawOptions_Ctrl
     /// <summary>The latest first, as in every list of drawings.</summary>
     protected override ArtWorkSaveInfo[] GetArt() =>
     [
-        .. Managers.ArtOrganizer.GetArtWorkInfo().AsEnumerable().Reverse()
+        .. Managers.ArtOrganizer.GetWorksToShow().AsEnumerable().Reverse()
             .Where(art => art.Type is not (ArtType.GlowArt or ArtType.FreeDrawGlowArt)),
     ];
 }
