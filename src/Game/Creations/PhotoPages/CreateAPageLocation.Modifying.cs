@@ -12,6 +12,9 @@ public sealed partial class CreateAPageLocation
 
     private bool _isCutting;
 
+    /// <summary>What is left of the photo, until it lies on the page.</summary>
+    private Picture? _cutOut;
+
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>
     public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
 
@@ -50,20 +53,14 @@ public sealed partial class CreateAPageLocation
         if (!_isCutting || IsLeaving)
             return;
         Log.Message("Start Photo Modification");
-        SurfaceMgr.Coloring.FinishStroke();
-        var isCut = SurfaceMgr.UndoManager.PeekLastUndo is UndoStroke;
-        var cutOut = isCut ? Trim(SurfaceMgr.Coloring.PaintTexture) : null;
+        CutOut();
         PutRubberAway(() =>
         {
-            if (isCut)
-                SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = false;
-            if (isCut && cutOut == null)
-                SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, SurfaceMgr.Stickers!.PageImage!));
             ShowDesign(1);
             Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
             ShowDialog(HudDialog, _ =>
             {
-                PutOnPage(cutOut);
+                PutOnPage();
                 // So near, the tools would hide the edge of the page.
                 SurfaceMgr.ResetCameraView();
             });
@@ -76,6 +73,29 @@ public sealed partial class CreateAPageLocation
     {
         if (_isCutting && !IsLeaving)
             PutRubberAway(() => ChangeCreateStateTo(State.Loading));
+    }
+
+    /// <summary>The child leaves before what it has cut out lies on the page.</summary>
+    private void FinishCutting()
+    {
+        if (_isCutting)
+            CutOut();
+        if (_cutOut == null)
+            return;
+        ShowDesign(1);
+        PutOnPage();
+    }
+
+    private void CutOut()
+    {
+        SurfaceMgr.Coloring.FinishStroke();
+        if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoStroke)
+            return;
+        var photo = SurfaceMgr.Stickers!.PageImage!;
+        photo.Node.IsSwitchedOn = false;
+        _cutOut = Trim(SurfaceMgr.Coloring.PaintTexture);
+        if (_cutOut == null)
+            SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
 
     /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
@@ -117,10 +137,11 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>Puts it into the middle, as large as it was on the photo.</summary>
-    private void PutOnPage(Picture? cutOut)
+    private void PutOnPage()
     {
-        if (cutOut == null || IsLeaving)
+        if (_cutOut is not { } cutOut)
             return;
+        _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
         var (usual, size) = (stickers.StickerStartSize, cutOut.Uv.Size * SurfaceMgr.Size);
         stickers.StickerStartSize = size.X * MathF.Min(LargestCutOut / MathF.Max(size.X, size.Y), 1);

@@ -50,13 +50,14 @@ public sealed partial class CreateAPageLocation
     {
         if (_createState.Is(State.Finishing))
             return;
+        FinishCutting();
         if (IsEmpty)
         {
             ColoringSerialization.DeleteColoringPageTemplate(_pageId, ColoringType.CYOP);
             return;
         }
 
-        // The child may be cutting its photo, or taking another.
+        // The child may be looking at its photo with the rubber in hand, or taking another.
         SurfaceMgr.EnableStickerSurface(exclusive: true);
         SaveNewPage(mayWait: true);
         if (PhotoCanvas.IsSwitchedOn)

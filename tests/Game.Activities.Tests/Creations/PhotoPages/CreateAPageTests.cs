@@ -122,6 +122,35 @@ public sealed class CreateAPageTests
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
     }
 
+    [TestCase("", TestName = "What was rubbed out of a photo stays away when the child leaves with the rubber in hand")]
+    [TestCase("Continue", TestName = "And what is left is kept when it leaves right after that")]
+    public void AHalfRubbedOutPhoto(string then)
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        _game.Tap("Cut");
+        _game.Advance(2);
+        for (var y = 0.14f; y < 0.5f; y += 0.04f)
+            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        if (then.Length > 0)
+        {
+            _game.Tap(then);
+            _game.Advance(0.5f);
+        }
+
+        Managers.LocationManager.GoBack();
+        _game.Advance(1);
+        var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
+        Assert.That(RowsWith(color => color.R < 0.5f), Is.InRange(page.Height / 4, page.Height * 3 / 4));
+        Assert.That(RowsWith(color => color.R - color.B > 0.3f), Is.Zero, "no twinkle becomes a part of the page");
+
+        int RowsWith(Predicate<Color> isMeant) => Enumerable.Range(0, page.Height)
+            .Count(y => Enumerable.Range(0, page.Width).Any(x => isMeant(page.GetPixel(x, y))));
+    }
+
     [Test]
     public void APageIsOnTheDiskWhileTheChildRests()
     {
