@@ -13,7 +13,10 @@ public sealed class Notebook : Component
     public void Add(object line) => Lines.Add(line.ToString()!);
 }
 
-public sealed class LeadsBack : Component, ILeadsBack;
+public sealed class LeadsBack : Component, ILeadsBack
+{
+    public float RestSeconds { get; set; }
+}
 
 public sealed class PointerTests
 {
@@ -84,13 +87,15 @@ public sealed class PointerTests
     [TestCase("covered", 0, 1.1f, "A B", TestName = "After a second it was seen")]
     [TestCase("covered", 95, 0.2f, "A B", TestName = "Another place is another tap")]
     [TestCase("renewed", 0, 0.2f, "A", TestName = "A button that has another meaning now has risen too")]
-    public void ASecondTapIsForWhatTheFirstOneMet(string then, float aside, float pause, string clicked)
+    [TestCase("covered", 0, 1.2f, "A", "<LeadsBack restSeconds='1.5' />", TestName = "Between two ways back, a finger rests")]
+    [TestCase("covered", 0, 1.6f, "A B", "<LeadsBack restSeconds='1.5' />", TestName = "Once it has rested, it gets through")]
+    public void ASecondTapIsForWhatTheFirstOneMet(string then, float aside, float pause, string clicked, string meaning = "")
     {
         using var app = new HeadlessApp();
-        var canvas = app.ShowCanvas("""
+        var canvas = app.ShowCanvas($"""
             <Node name="Notebook"><Notebook /></Node>
-            <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
-            <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" /></Node>
+            <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" />{meaning}</Node>
+            <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" />{meaning}</Node>
             """);
         var button = canvas.FindNode("A")!.Get<Button>();
         button.Clicked.Add(() =>

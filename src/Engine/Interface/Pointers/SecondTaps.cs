@@ -83,7 +83,10 @@ internal sealed class SecondTaps
     public void Remember(PointerEvent pointer)
     {
         if (pointer.MayClick && Vector2.Distance(pointer.Position, pointer.PressPosition) < Reach)
-            _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)) { HasMetNothing = pointer.ClickTarget == null });
+            _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings))
+            {
+                MayGoOn = pointer.ClickTarget is not { } met || met.Find<ILeadsBack>() != null,
+            });
     }
 
     /// <summary>A tap here that did not find the target yet, or found it elsewhere.</summary>
@@ -93,7 +96,7 @@ internal sealed class SecondTaps
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
         var wayBack = target.Find<ILeadsBack>();
         var rest = wayBack?.RestSeconds ?? 0;
-        return _taps.Find(tap => IsFollowed(tap, place, Math.Max(LongestPauseSeconds, tap.HasMetNothing ? rest : 0))
+        return _taps.Find(tap => IsFollowed(tap, place, Math.Max(LongestPauseSeconds, tap.MayGoOn ? rest : 0))
             && (!tap.IsForWaysBack || wayBack != null)
             // Before it could be used, it was nothing to wish for.
             && (rest > 0 || Now - Math.Max(tap.FirstSeconds, usableSince) <= LongestDrummingSeconds)
@@ -122,8 +125,8 @@ internal sealed class SecondTaps
         /// <summary>When the drumming began that it belongs to.</summary>
         public double FirstSeconds { get; } = Seconds;
 
-        /// <summary>Nothing came of it, as on a curtain, so the finger may well go on.</summary>
-        public bool HasMetNothing { get; init; }
+        /// <summary>Nothing came of it, as on a curtain, or it led back to where the next way back lies.</summary>
+        public bool MayGoOn { get; init; }
 
         /// <summary>It only keeps the finger from leaving.</summary>
         public bool IsForWaysBack { get; init; }
