@@ -1,5 +1,8 @@
+using System.Numerics;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Guidance;
@@ -82,6 +85,36 @@ public sealed class IntroductionTests
                 game.Until(() => !manager.TutorialRunning, seconds: 5);
             }
         }
+    }
+
+    [Test]
+    public void TheHandAtTheFirstEaselLeavesTheChildsPetInSight()
+    {
+        using var game = new HeadlessGame(320, 200);
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        FirstDay.Hatch(pets: 1);
+        Managers.SaveManager.SaveFile!.SeenTutorials = ["PetCreation"];
+        Managers.TutorialManager.ShowsTutorials = true;
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        game.DoAsShown();
+        foreach (var view in new[] { "the whole town", "the easel" })
+        {
+            game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "FirstEasel", seconds: 10);
+            // The pet walks there.
+            game.Advance(12);
+            game.Until(() => Hands.Shown != null);
+            var (hand, pet) = (Hands.Shown!, WorldEnvironment.S_World_Environment!.Characters[0]);
+            var (shape, eye) = (hand.SpineSkeleton.Bounds, hand.CanvasRef!.ShownBy!);
+            // What is drawn fills no more than the middle of it.
+            var covered = Rect.Around(OnScreen(eye, shape.Center), (OnScreen(eye, shape.Max) - OnScreen(eye, shape.Min)) / 2);
+            var seen = OnScreen(Camera.Main!, pet.Node.Position + Vector3.UnitY);
+            Assert.That(covered.Contains(seen), Is.False, $"{view}: the pet is at {seen}, the hand at {covered}");
+            game.DoAsShown();
+        }
+
+        static Vector2 OnScreen(Camera camera, Vector3 place) => camera.WorldToViewport(place).AsVector2();
     }
 
     /// <summary>Only the well has yet to introduce itself.</summary>
