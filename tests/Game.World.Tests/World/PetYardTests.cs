@@ -63,9 +63,9 @@ public sealed class PetYardTests
     {
         while (_yard.Env.Characters.Count < 18)
             _yard.AddPet(new(_yard.Env.Characters.Count - 12, 0, 1));
-        // A catch is news, and news is made anew.
+        // A catch is news, and news is made anew. So is the collider of a pet that falls asleep and is smaller then.
         foreach (var pet in _yard.Env.Characters)
-            pet.Brain!.Traits.RemoveAll(trait => trait.Type == TraitType.PLAYFUL);
+            pet.Brain!.Traits.RemoveAll(trait => trait.Type is TraitType.PLAYFUL or TraitType.SLEEPY);
         _game.Advance(60);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 1200; i++)

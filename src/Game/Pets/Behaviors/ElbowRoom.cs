@@ -18,8 +18,7 @@ public sealed class ElbowRoom : Component
     /// <summary>In half screens from the middle: where pets are about to come into view.</summary>
     private const float Wings = 1.7f;
 
-    private const float NearEnough = 0.3f;
-
+    private readonly AttractedInfo _call = new() { ArriveDistance = 0.3f };
     private FrameTask? _lookingAround;
     private StandingRoom? _room;
 
@@ -108,11 +107,9 @@ public sealed class ElbowRoom : Component
     }
 
     /// <summary>On its own account its next thought would stop it halfway.</summary>
-    private void Call(Vector3 place, Vector3? attraction = null) => Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
+    private void Call(Vector3 place, Vector3? attraction = null)
     {
-        TargetCharacter = Pet,
-        Destination = place,
-        Attraction = attraction,
-        ArriveDistance = NearEnough,
-    });
+        (_call.TargetCharacter, _call.Destination, _call.Attraction) = (Pet, place, attraction);
+        Signal.Send(SignalType.TriggerAttracted, _call);
+    }
 }
