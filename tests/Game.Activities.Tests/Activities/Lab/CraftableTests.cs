@@ -153,6 +153,18 @@ public sealed class CraftableTests
     }
 
     [Test]
+    public void WhatHasAFaceNeverTurnsItsBackByItself()
+    {
+        using var game = new HeadlessGame();
+        foreach (var id in new[] { "Robot", "Dinosaur", "Backpack", "Spaceship", "HotAirBalloon" })
+        {
+            var toy = Spawn(game, id, toy => toy.IsRotating = true);
+            game.Advance(2);
+            Assert.That(toy.Node.LocalAngles, Is.EqualTo(toy.DefaultRotation), id);
+        }
+    }
+
+    [Test]
     public void DesignAndDrawingComeBackInTheWorld()
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-test-").FullName;

@@ -32,7 +32,7 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
     /// <summary>What only a finished one has, such as the beam of a spaceship.</summary>
     public IReadOnlyList<Node> CompleteObjects { get; set; } = [];
 
-    /// <summary>Off for flat things, which have nothing to show from the side.</summary>
+    /// <summary>Off for what would show little from behind: flat things, and those with a face.</summary>
     public bool CanAutoRotate { get; set; } = true;
     public bool IsRotating { get; set; }
 
