@@ -66,6 +66,15 @@ public sealed class MoldTests
         }
     }
 
+    [Test]
+    public void ASplashOfYellowInTheWhiteTankGivesAYellowFigure()
+    {
+        Exhibit("Heart", "", Color.Hex("E6DA83"));
+        var seen = Color.Hex(_game.ColorAt(0.35f, 0.6f));
+        Assert.That(seen.R, Is.GreaterThan(0.96f));
+        Assert.That(seen.B, Is.LessThan(0.57f));
+    }
+
     [TestCase("Star", "Gone", true, TestName = "A cast whose modifier is gone is plain")]
     [TestCase("Gone", "Glitter", false, TestName = "A cast whose mould is gone is empty")]
     public void WhatIsGone(string mold, string modifier, bool isSeen)
