@@ -81,21 +81,25 @@ public sealed class PixelFigureTests
         Assert.That(Fingers.IsOnScreen(InStreet.Single().Node));
     }
 
-    [Test]
-    public void TheViewGoesWithAFigureThatFindsNoPlaceBesideThePrinter()
+    [TestCase(60, 80, TestName = "The view goes with a figure that finds no place beside the printer")]
+    [TestCase(74, 78.2f, TestName = "And with one that only finds a place at the edge of the view")]
+    public void BesideThePrinter(int firstTaken, float view)
     {
         using var child = new PixelChild();
         var save = Managers.SaveManager.WorldSave;
-        for (var x = 62; x < 95; x += 3)
+        save.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Penguin")));
+        for (var x = firstTaken; x < 98; x++)
         {
-            save.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Cat")));
-            save.AddWorldVectorEntry(save.PixelArtSaves[^1], new(x, 0, 6));
+            save.PixelArtSaves.Add($"pix_{x}");
+            save.AddWorldVectorEntry(save.PixelArtSaves[^1], new(x, 0, 5));
         }
 
-        save.PixelArtSaves.Add(PixelPictures.Keep(Blank("Pixel_Penguin")));
+        WorldEnvironment.CameraLocation = new(view, 5, -15);
         child.Go("World");
         child.Game.Advance(6);
-        Assert.That(Fingers.IsOnScreen(InStreet[^1].Node));
+        var figure = InStreet.Single().Node.Position;
+        Assert.That(new[] { figure - Vector3.UnitX, figure + Vector3.UnitX }.Select(side => OnScreen(side).X),
+            Is.All.InRange(0, 1));
     }
 
     [Test]
@@ -138,6 +142,18 @@ public sealed class PixelFigureTests
             InputState.Current.Feed(0, phase, place);
             child.Game.Step();
         }
+    }
+
+    [Test]
+    public void NoToyOfTheStreetHidesANewFigure()
+    {
+        using var child = new PixelChild();
+        WorldEnvironment.CameraLocation = new(84, 5, -15);
+        child.Go("World");
+        var toys = HeadlessGame.Find("StreetLooseToys")!.Children.Select(toy => toy.Position).ToArray();
+        Assert.That(toys, Is.Not.Empty);
+        Assert.That(HeadlessGame.Find("PixelWorks")!.Get<PixelObjectController>().PixelSpawnPoints.Select(place => place.Position)
+            .Where(place => toys.Any(toy => toy.Z < place.Z && MathF.Abs(toy.X - place.X) < 2)), Is.Empty);
     }
 
     [Test]

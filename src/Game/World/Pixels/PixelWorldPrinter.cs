@@ -8,6 +8,9 @@ public sealed class PixelWorldPrinter : Component
     private const float WaitSeconds = 1;
     private const float DeploySeconds = 3.1f;
 
+    /// <summary>Half as wide as a figure, with some air.</summary>
+    private const float HalfFigure = 1.2f;
+
     private Vector3 _destination;
     private FrameTask? _printing;
 
@@ -18,7 +21,6 @@ public sealed class PixelWorldPrinter : Component
 
     /// <summary>Lies above the holder, and carries it sideways during that jump.</summary>
     public required Node Carrier { get; set; }
-
 
     /// <summary>Where the child does not see the machine, the figure stands in its place at once.</summary>
     public void Print(Node pixelObject)
@@ -32,7 +34,8 @@ public sealed class PixelWorldPrinter : Component
     {
         Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
         // The places in view may all be taken.
-        if (WorldEnvironment.S_World_Environment is { } world && !IsInView(_destination))
+        if (WorldEnvironment.S_World_Environment is { } world
+            && !(IsInView(_destination - Vector3.UnitX * HalfFigure) && IsInView(_destination + Vector3.UnitX * HalfFigure)))
             world.PanCamera(world.CameraPosition with { X = _destination.X }, seconds * 2, restartZoomHold: true, remember: true);
     }
 
