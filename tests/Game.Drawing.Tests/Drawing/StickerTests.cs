@@ -329,6 +329,16 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void ATouchFarBesideALargeStickerPutsItDown()
+    {
+        var sticker = Place("Fox");
+        Stickers.SetStickerTransform(sticker, default, default, new(700, 700));
+        var before = Describe();
+        _table.Draw(new Vector2(-700, -500), new Vector2(-650, -300));
+        Assert.That((Stickers.SurfaceState, Describe()), Is.EqualTo((StickerSurface.State.Rest, before)));
+    }
+
+    [Test]
     public void FingersThatHeldAStickerTakeThePageWhenItIsGone()
     {
         Place("Fox");

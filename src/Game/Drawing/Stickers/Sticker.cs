@@ -7,6 +7,9 @@ public sealed class Sticker : Component
 {
     private const float HandleReach = 75;
 
+    /// <summary>Further out than this much more, a touch means the paper, however large the sticker is.</summary>
+    private const float LongestReach = 180;
+
     /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
     private const float SmallestRing = 300;
     private const float SmallestHandle = 80;
@@ -66,7 +69,8 @@ public sealed class Sticker : Component
 
     // Points are in the sticker's own space.
     public bool IsPointInCore(Vector2 point) => point.Length() <= CoreRadius;
-    public bool IsPointInHandle(Vector2 point) => !IsPointInCore(point) && point.Length() <= CoreRadius * 2 + HandleReach;
+    public bool IsPointInHandle(Vector2 point) =>
+        !IsPointInCore(point) && point.Length() <= CoreRadius + MathF.Min(CoreRadius, LongestReach) + HandleReach;
 
     private void PlaceHandles()
     {
