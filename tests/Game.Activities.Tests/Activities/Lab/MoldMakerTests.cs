@@ -298,6 +298,19 @@ public sealed class MoldMakerTests
         Assert.That(mix.Color.ToHex()[..6], Is.EqualTo(expected));
     }
 
+    [TestCase(MoldMakerColorKind.YELLOW, MoldMakerColorKind.RED, TestName = "Red makes yellow wax orange")]
+    [TestCase(MoldMakerColorKind.RED, MoldMakerColorKind.YELLOW, TestName = "So does yellow with red wax")]
+    public void Orange(MoldMakerColorKind first, MoldMakerColorKind second)
+    {
+        Go("MoldMakerGame");
+        var mix = new PaintMix(Works.Tank.ColorMatrix, steps: 4);
+        mix.Add(MoldMakerColorKind.WHITE);
+        mix.Add(first);
+        mix.Add(second);
+        var (r, g, b) = (mix.Color.R, mix.Color.G, mix.Color.B);
+        Assert.That((g - b) / (r - b), Is.InRange(0.25f, 0.72f), "from red, 0, to yellow, 1");
+    }
+
     private void Start()
     {
         _game = new(320, 200, _folder);
