@@ -15,8 +15,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>So far up does a thing take the camera that has to stay in its district, whose ground remains in view.</summary>
     private const float RiseWithinDistrict = 4;
 
-    /// <summary>From this share of the view on, what stands on the ground is seen down to its feet.</summary>
-    private const float LowestLanding = 0.08f;
+    /// <summary>From this share of the view on, the ground is well in view, also a little further in front.</summary>
+    private const float LowestLanding = 0.2f;
 
     private const float LongestFall = 1.5f;
 
@@ -207,11 +207,17 @@ public sealed class WorldCamera(WorldEnvironment world)
     public IEnumerator<Step> FollowToSeat(EnvObject thing)
     {
         yield return Step.Within(LongestFall, () => !thing.Exists() || CarryingHand.IsHeld(thing));
-        if (!thing.Exists() || !CarryingHand.IsHeld(thing) || IsTravelling || IsCameraMoving)
+        if (!thing.Exists() || !CarryingHand.IsHeld(thing) || IsTravelling || IsCameraMoving
+            || thing.MoveTarget.FindInParents<ParentConstraint>()?.Source is not { } seat)
             yield break;
-        var (seat, place) = (thing.MoveTarget.Position, CameraPosition);
-        var reach = world.EnvCam.ViewportToWorld(new(1 - SideMargin, 0.5f, seat.Z - place.Z)).X - place.X;
-        var x = Math.Clamp(place.X, seat.X - reach, seat.X + reach);
+        // A ride takes it round, so that all seats have to be in view.
+        var seats = seat.FindInParents<Constrainer>()?.AttachPoints is { Count: > 0 } all ? all : [seat];
+        var middle = seats.Aggregate(Vector3.Zero, (sum, one) => sum + one.Position) / seats.Count;
+        var radius = seats.Max(one => Vector3.Distance(one.Position, middle));
+        var place = CameraPosition;
+        var side = world.EnvCam.ViewportToWorld(new(1 - SideMargin, 0.5f, middle.Z - place.Z)).X - place.X;
+        var reach = MathF.Max(side - radius, 0);
+        var x = Math.Clamp(place.X, middle.X - reach, middle.X + reach);
         if (x != place.X)
             PanCamera(place with { X = Math.Clamp(x, _xBounds.X, _xBounds.Y) }, 0.7f, restartZoomHold: false, remember: true);
     }

@@ -161,6 +161,7 @@ public sealed class DistrictTests
 
     [TestCase("WorldMainStreet", 13, TestName = "A pet that falls out of the sky is seen to land")]
     [TestCase("WorldMainStreet", 4, TestName = "So is one that falls just below the view")]
+    [TestCase("WorldMainStreet", 3, TestName = "So is one that falls to the lower edge of it")]
     [TestCase("WorldSpace", 7, TestName = "So is one that falls onto the moon")]
     public void FallsFromAbove(string district, float height)
     {
