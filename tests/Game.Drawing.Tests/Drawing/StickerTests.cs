@@ -232,6 +232,15 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void AStickerIsPulledBackByWhatHangsOverTheEdgeOfThePage()
+    {
+        var sticker = Place("Fox");
+        _table.Draw(sticker.Node.Box!.Place, new Vector2(790, 100));
+        _table.Draw(new Vector2(840, 100), new Vector2(500, 100));
+        Assert.That(sticker.Node.Box.Place.X, Is.EqualTo(450).Within(2));
+    }
+
+    [Test]
     public void ASmallStickerCanStillBeMoved()
     {
         var sticker = Place("Fox");

@@ -23,7 +23,8 @@ public sealed partial class StickerSurface
         if (SurfaceState == State.Active && _currentSticker is { } current)
         {
             var point = PointOn(current.Node, position);
-            var isOnPage = StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position));
+            // What hangs over the edge of the page can be pulled back by that.
+            var isOnPage = IsOn(StickersContainer, position) || (touched != null && IsOn(touched.StickerImage.Node, position));
             // The ring reaches far beyond what is seen of it, and other stickers may lie there.
             if (IsOnHandle(current, position) || (isOnPage && touched == null && current.IsPointInHandle(point)))
             {
@@ -119,8 +120,8 @@ public sealed partial class StickerSurface
     private Sticker? FindAt(Vector2 screen) => StickersContainer.Children.Select(child => child.Find<Sticker>())
         .LastOrDefault(sticker => sticker != null && sticker.IsPointInCore(PointOn(sticker.Node, screen)));
 
-    private bool IsOnHandle(Sticker sticker, Vector2 screen) =>
-        sticker.Handles.Exists(handle => handle.UseBox().Rect.Contains(PointOn(handle, screen)));
+    private bool IsOn(Node node, Vector2 screen) => node.UseBox().Rect.Contains(PointOn(node, screen));
+    private bool IsOnHandle(Sticker sticker, Vector2 screen) => sticker.Handles.Exists(handle => IsOn(handle, screen));
 
     private void Grab(Sticker sticker, Vector2 screen)
     {
