@@ -241,6 +241,18 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void AStickerThatCameLargeDoesNotJumpWhenItIsTurned()
+    {
+        Stickers.StickerStartSize = 1000;
+        var sticker = Place("Fox");
+        _table.Draw(sticker.Node.Box!.Place, Vector2.Zero);
+        var (handle, height) = (sticker.Handles[2].Position.AsVector2(), sticker.Node.Box.Size.Y);
+        _table.Draw(handle, new Vector2(handle.Y, -handle.X));
+        Assert.That(sticker.StickerRot.LocalAngles.Z, Is.Not.Zero);
+        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height).Within(10));
+    }
+
+    [Test]
     public void ASmallStickerCanStillBeMoved()
     {
         var sticker = Place("Fox");

@@ -3,8 +3,8 @@ namespace Pelmora.Creations.PhotoPages;
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
 public sealed partial class CreateAPageLocation
 {
-    /// <summary>A larger sticker would carry its handles off the page.</summary>
-    private const float LargestCutOut = 600;
+    /// <summary>Beside a larger sticker no free paper would be left, and a touch there puts it down.</summary>
+    private const float LargestCutOut = 1000;
 
     /// <summary>Paper that was left standing beside the lines does not count.</summary>
     private const byte PalestInk = 200;

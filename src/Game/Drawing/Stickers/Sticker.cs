@@ -13,6 +13,7 @@ public sealed class Sticker : Component
     /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
     private const float SmallestRing = 300;
     private const float SmallestHandle = 80;
+    private const float LargestByHandle = 800;
 
     /// <summary>Turns with the sticker.</summary>
     public required Node StickerRot { get; set; }
@@ -32,6 +33,9 @@ public sealed class Sticker : Component
 
     public StickerItem StickerItem { get; private set; } = null!;
     public string StickerGuid { get; private set; } = "";
+
+    /// <summary>A finger on the ring makes no side longer. What came larger must not jump when it is held.</summary>
+    public float LargestSide { get; private set; }
 
     /// <summary>
     /// Seen from the middle of the sticker. Its handles stay in there, and of a very large one they lie over its picture.
@@ -58,6 +62,7 @@ public sealed class Sticker : Component
         (StickerItem, StickerGuid) = (item, guid);
         StickerImage.Picture = item.Sticker;
         SetScale(width / Aspect);
+        LargestSide = MathF.Max(MathF.Max(width, width / Aspect), LargestByHandle);
     }
 
     /// <summary>Makes it so high; the width follows from the picture.</summary>

@@ -4,7 +4,6 @@ namespace Pelmora.Drawing.Stickers;
 public sealed partial class StickerSurface
 {
     private const float SmallestByHandle = 80;
-    private const float LargestByHandle = 800;
 
     private KivTween.Set? _handleAnim;
     private StickerGrip _grip;
@@ -59,7 +58,7 @@ public sealed partial class StickerSurface
         else if (SurfaceState == State.Scaling)
         {
             var point = PointOn(sticker.Node, position);
-            sticker.SetScale(StickerGrip.Limit(_grip.SizeAt(point), SmallestByHandle, LargestByHandle).Y);
+            sticker.SetScale(StickerGrip.Limit(_grip.SizeAt(point), SmallestByHandle, sticker.LargestSide).Y);
             Turn(sticker, _grip.TurnTo(point));
         }
     }

@@ -254,13 +254,15 @@ public sealed class CreateAPageTests
 
         _game.Tap("Cut");
         _game.Advance(2);
-        for (var y = 0.14f; y < 0.5f; y += 0.04f)
+        for (var y = 0.14f; y < 0.3f; y += 0.04f)
             _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
         _game.Tap("Continue");
         _game.Advance(2);
-        var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
+        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
+        var (cutOut, height) = (sticker.StickerItem.Sticker!, sticker.Node.Box!.Size.Y);
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(cutOut.Uv.Height, Is.InRange(0.3, 0.8));
+        Assert.That(height, Is.EqualTo(cutOut.Uv.Height * Place.SurfaceMgr.Size.Y).Within(1), "it is as large as on the photo");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
