@@ -27,7 +27,7 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     public required Template StickerTemplate { get; set; }
 
-    /// <summary>Holds the stickers; a touch beside it lets go of the one in hand.</summary>
+    /// <summary>Holds the stickers; a touch beside it and them lets go of the one in hand.</summary>
     public Node StickersContainer { get => field ?? Node; set; }
 
     /// <summary>The width of a new sticker.</summary>
