@@ -101,6 +101,9 @@ public sealed class WildChild(int seed)
                 OpenChest(game);
             else if (Launch.IsShowing("UnfinishedDialog"))
                 game.Tap("Panel/Leave");
+            // What a child has made is looked at until it taps the one button there.
+            else if (EscapeKey.Current.Buttons.Count == 0 && FindButton() is { } wayOn)
+                game.Tap(wayOn);
             else if (tries % 4 == 3)
                 // A present in the middle of the screen goes first, too.
                 game.Tap(0.5f, 0.5f);

@@ -10,17 +10,25 @@ public sealed class HelpComesAgain : Rule
 
     /// <summary>Some lines last less than a second.</summary>
     private const int LooksInASecond = 4;
+    private const int StepsInASecond = 60;
 
     /// <summary>Whoever takes pictures takes its time, and the rainbow slide goes down by itself.</summary>
     private static readonly string[] WithoutTask = ["ARActivityScene", "CreateAPage", "PetSelfie", "RainbowRush"];
 
     private LocationController? _place;
     private int _silentLooks;
+    private int _steps;
 
-    public override int StepsBetweenLooks => 60 / LooksInASecond;
+    /// <summary>A tap is over within a few.</summary>
+    public override int StepsBetweenLooks => 1;
 
     public override string? FindBreach()
     {
+        // Who touches something is busy with it.
+        if (InputState.Current.Touches.Count > 0)
+            _silentLooks = 0;
+        if (++_steps % (StepsInASecond / LooksInASecond) != 0)
+            return null;
         var place = Managers.GetManager<LocationManager>()?.CurrentLocation;
         var isAlone = place == _place && IsGame(place) && Launch.IsIdle && Hands.Shown == null
             && !Managers.SoundManager.IsSpeaking
