@@ -65,6 +65,9 @@ internal static class TutorialWorldStaging
                 friend.FaceChild();
                 world.Run(StandBy(friend));
                 break;
+            case "HoldTrain":
+                world.Run(HoldTrain(world.TrainController));
+                break;
             case "PetSaysHello" when pet.Exists():
                 pet.FaceChild();
                 pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
@@ -106,13 +109,28 @@ internal static class TutorialWorldStaging
         yield return Step.Through(StandBy(pet));
     }
 
+    private static bool IsLeading => Managers.TutorialManager.TutorialRunning
+        && WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true };
+
+    /// <summary>It would drive past before what the child is asked to touch.</summary>
+    private static IEnumerator<Step> HoldTrain(TrainController train)
+    {
+        while (IsLeading)
+        {
+            // It sets off whenever a district comes in.
+            train.StopTrain(immediate: true);
+            yield return Step.NextFrame;
+        }
+
+        train.StartTrain(0);
+    }
+
     /// <summary>
     /// As long as the child is led, the pet stays where it is seen and hides nothing. Otherwise it does as it likes.
     /// </summary>
     private static IEnumerator<Step> StandBy(Character pet)
     {
-        while (pet.Exists() && Managers.TutorialManager.TutorialRunning
-            && WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true })
+        while (pet.Exists() && IsLeading)
         {
             // Whoever has held it meanwhile sets it going again.
             if (pet is { IsFree: true, Agent.IsStopped: false })

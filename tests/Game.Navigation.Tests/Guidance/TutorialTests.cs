@@ -181,6 +181,17 @@ public sealed class TutorialTests
     }
 
     [Test]
+    public void TheTrainWaitsWhileTheChildIsLed()
+    {
+        var train = _world.TrainController.TrainPositioner;
+        var before = train.Distance;
+        Show(new TutorialStep { ActionType = "DisableCameraMovement" }, new() { ActionType = "HoldTrain" },
+            new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 0.01f });
+        _game.Advance(10);
+        Assert.That(train.Distance, Is.EqualTo(before).Within(0.5), "it would hide what the child is to touch");
+    }
+
+    [Test]
     public void AThingIntroducesItselfOnceWhenItIsWellInView()
     {
         _game.LookAt(District.Cave.Landing);
