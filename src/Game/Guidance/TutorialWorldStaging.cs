@@ -13,6 +13,7 @@ internal static class TutorialWorldStaging
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
     private const float HelloSeconds = 1.5f;
+    private static readonly Vector3 PetSize = new(4);
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
     public static IEnumerator<Step> Do(TutorialStep step)
@@ -84,7 +85,8 @@ internal static class TutorialWorldStaging
     }
 
     /// <summary>
-    /// The pet walks there, looks at the child for a while, and then does as it likes. It gives up a way that is barred.
+    /// The pet walks there, looks at the child for a while, and then does as it likes. It gives up a way that is barred. When the
+    /// view leaves it behind, it is there first.
     /// </summary>
     public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position)
     {
@@ -94,8 +96,14 @@ internal static class TutorialWorldStaging
         pet.SetBehaviorEnabled(false);
         pet.SetNavigationEnabled(true);
         pet.SetDestination(position);
-        yield return Step.Within(LongestWalkSeconds,
-            () => pet.IsDestroyed || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
+        for (var seconds = 0f; seconds < LongestWalkSeconds && pet.Exists()
+            && Vector3.Distance(pet.Node.Position, position) > NearEnough; seconds += App.Current.Clock.DeltaSeconds)
+        {
+            if (!pet.IsSeen && WorldEnvironment.S_Env_Camera?.Sees(new(position, PetSize)) == false)
+                pet.PutAt(position);
+            yield return Step.NextFrame;
+        }
+
         if (pet.IsDestroyed)
             yield break;
 

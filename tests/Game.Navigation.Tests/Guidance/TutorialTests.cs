@@ -181,6 +181,20 @@ public sealed class TutorialTests
     }
 
     [Test]
+    public void ThePetIsThereWhenTheChildHasBeenLedFarAlongTheStreet()
+    {
+        var (pet, goal) = (_world.Characters[0], new Vector3(84, 0, 6));
+        pet.PutAt(new(28, 0, 4));
+        _game.Advance(1);
+        Show(new TutorialStep { ActionType = "PetGoToPosition", Vector3Data = goal },
+            new() { ActionType = "PanCamera", FloatData = 2.2f, Vector3Data = new Vector3(82, 4.5f, -13) });
+        _game.Advance(0.2f);
+        Assert.That(pet.Node.Position.X, Is.LessThan(30), "nobody sees it leap");
+        _game.Advance(2.2f);
+        Assert.That((pet.IsSeen, Vector3.Distance(pet.Node.Position, goal) < 1), Is.EqualTo((true, true)));
+    }
+
+    [Test]
     public void TheTrainWaitsWhileTheChildIsLed()
     {
         var train = _world.TrainController.TrainPositioner;
