@@ -97,7 +97,9 @@ public sealed partial class RewardFill_Ctrl : DialogController
         RefreshFill();
         _active = true;
         SlideDown(Container, SlideDistance, 0.5f, Entered);
-        Managers.SoundManager.PlaySound("TreasureChest_MeterOpen");
+        // News may lie over it already.
+        if (WorldEnvironment.S_World_Environment is not { IsDialogShowing: true })
+            Managers.SoundManager.PlaySound("TreasureChest_MeterOpen");
 
         var drop = _chestTweens.CreateSet();
         drop.AddTrack(1).AddLocalMoveTo(ChestContainer, _chestDest1, 0.35f, EaseType.EaseInCubic);

@@ -29,6 +29,7 @@ public sealed class NewsOnArrivalTests
         Assert.That(Managers.NewsManager.IsShowingNews);
         game.Advance(3);
         Assert.That(game.Sounds, Has.Some.StartsWith("News_Greeting_1"));
+        Assert.That(game.Sounds, Does.Not.Contain("TreasureChest_MeterOpen"), "nothing is heard that the news hide");
         game.Tap("NewsDialog/Close");
         game.Advance(1);
         Assert.That((Managers.NewsManager.IsShowingNews, WorldEnvironment.S_World_Environment!.IsDialogShowing),
