@@ -103,11 +103,7 @@ public sealed class CreateAPageTests
     [TestCase("NewPhoto", true, TestName = "And one that is to get another photo")]
     public void AnUnfinishedPage(string then, bool closes)
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
+        TakePhoto();
         if (then.Length > 0)
             _game.Tap(then);
         _game.Advance(3);
@@ -126,15 +122,9 @@ public sealed class CreateAPageTests
     [TestCase("Continue", TestName = "And what is left is kept when it leaves right after that")]
     public void AHalfRubbedOutPhoto(string then)
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
-        _game.Tap("Cut");
-        _game.Advance(2);
-        for (var y = 0.14f; y < 0.5f; y += 0.04f)
-            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        TakePhoto();
+        BeginToRub();
+        RubOut(0.14f, 0.5f);
         if (then.Length > 0)
         {
             _game.Tap(then);
@@ -240,22 +230,15 @@ public sealed class CreateAPageTests
     [Test]
     public void WhatIsCutOutOfThePhotoCanBePutBackAfterItWasTakenAway()
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
-        _game.Tap("Cut");
-        _game.Advance(2);
+        TakePhoto();
+        BeginToRub();
         _game.Tap("Continue");
         _game.Advance(2);
         Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((true, false)),
             "nothing was rubbed out");
 
-        _game.Tap("Cut");
-        _game.Advance(2);
-        for (var y = 0.14f; y < 0.3f; y += 0.04f)
-            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        BeginToRub();
+        RubOut(0.14f, 0.3f);
         _game.Tap("Continue");
         _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
@@ -279,16 +262,10 @@ public sealed class CreateAPageTests
     [Test]
     public void APhotoThatWasRubbedOutAltogetherCanBePutBack()
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
-        _game.Tap("Cut");
-        _game.Advance(2);
+        TakePhoto();
+        BeginToRub();
         var paper = _game.ColorAt(0.5f, 0.5f);
-        for (var y = 0.12f; y < 0.92f; y += 0.04f)
-            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        RubOut(0.12f, 0.92f);
         Assert.That(_game.ColorAt(0.5f, 0.5f), Is.EqualTo(paper), "the rubber leaves no bands");
         _game.Tap("Continue");
         _game.Advance(2);
@@ -301,11 +278,7 @@ public sealed class CreateAPageTests
     [Test]
     public void TheNextPageLiesInTheMiddleAgain()
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(4);
+        TakePhoto();
         Place.SurfaceMgr.SetZoomFactor(2);
         Place.SurfaceMgr.SetPanPosition(new(300, 200));
         _game.Tap("NewPhoto");
@@ -350,14 +323,9 @@ public sealed class CreateAPageTests
     [Test]
     public void AnotherPhotoCanBeTakenInsteadOfCutting()
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
+        TakePhoto();
         var first = Page;
-        _game.Tap("Cut");
-        _game.Advance(2);
+        BeginToRub();
         _game.Tap("OtherPhoto");
         _game.Advance(4);
         _game.Tap("Capture");
@@ -449,11 +417,7 @@ public sealed class CreateAPageTests
     [TestCase("NewPhoto", false, TestName = "Nor while the child takes another photo")]
     public void ThePageIsReady(string then, bool isTold)
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(4);
+        TakePhoto();
         if (then.Length > 0)
             _game.Tap(then);
         _game.Advance(66);
@@ -467,11 +431,7 @@ public sealed class CreateAPageTests
     [Test]
     public void WhoeverHasTakenAPhotoIsNotShownHow()
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("Capture");
-        _game.Advance(3);
+        TakePhoto();
         _game.Tap("NewPhoto");
         _game.Advance(4);
         _game.Tap("Track");
@@ -498,6 +458,28 @@ public sealed class CreateAPageTests
         int width, int height, float x, float y, float partWidth, float partHeight) =>
         Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
             Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+
+    private void TakePhoto()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+    }
+
+    private void BeginToRub()
+    {
+        _game.Tap("Cut");
+        _game.Advance(2);
+    }
+
+    /// <summary>Everything between two heights.</summary>
+    private void RubOut(float low, float high)
+    {
+        for (var y = low; y < high; y += 0.04f)
+            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+    }
 
     private void AddPicture()
     {
