@@ -3,6 +3,8 @@ namespace Pelmora.GardenAr;
 /// <summary>What two fingers turn, and make larger or smaller.</summary>
 public interface IResizable
 {
+    Node Node { get; }
+
     float Scale { get; set; }
 
     /// <summary>In degrees around its upright axis.</summary>

@@ -28,6 +28,9 @@ public sealed class ARGardeningController : ARObjectController
     /// <summary>All that stand in the room, each with the anchor that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
 
+    /// <summary>A plant has come to stand somewhere, or somewhere else.</summary>
+    public Listeners<Action> OnPlantPlacedCallback { get; } = new();
+
     protected override IResizable? Selected => _selectedPlant;
 
     public GardeningPlant CreatePlant(GardeningPlantData data)
@@ -73,6 +76,7 @@ public sealed class ARGardeningController : ARObjectController
         if (previous.Exists())
             previous.Node.Destroy();
         _plants[plant] = anchor;
+        OnPlantPlacedCallback.Tell();
     }
 
     public void SelectPlant(GardeningPlant plant, bool isDragging)
@@ -198,7 +202,7 @@ public sealed class ARGardeningController : ARObjectController
             || WorldMapController.GetGround(hit) is not { } ground)
             return;
         _ground = ground;
-        _draggingPlant.Node.Position = hit.Position;
+        _draggingPlant.Node.Position = ground.RestAt(hit.Position, _draggingPlant.Breadth);
         FaceChild(_draggingPlant);
         if (isNew)
             (_plantWithoutPlace, _draggingPlant.Node.IsSwitchedOn) = (null, true);

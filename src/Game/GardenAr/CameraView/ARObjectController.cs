@@ -30,12 +30,13 @@ public abstract class ARObjectController : Component
     {
         var right = InputController.Camera.Node.Right;
         var ahead = Vector3.Cross(right, Vector3.UnitY);
+        wanted = ground.RestAt(wanted, thing.Breadth);
         var (best, mostRoom) = (wanted, RoomAround(wanted, thing));
         for (var step = 1; step <= StepsRound && mostRoom < 0; step++)
         {
             foreach (var way in WaysRound)
             {
-                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * thing.Breadth / 2);
+                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * thing.Breadth / 2, thing.Breadth);
                 if (ground.Contains(place) && RoomAround(place, thing) is var room && room > mostRoom + 0.01f)
                     (best, mostRoom) = (place, room);
             }
@@ -68,7 +69,16 @@ public abstract class ARObjectController : Component
 
     private void OnZoomStart() => _startZoomScale = Selected?.Scale ?? _startZoomScale;
 
-    private void OnZoom(float factor) => Selected?.Scale = _startZoomScale * factor;
+    private void OnZoom(float factor)
+    {
+        if (Selected is not { } thing)
+            return;
+        thing.Scale = _startZoomScale * factor;
+        // At the end of a table it would grow over the edge.
+        if (InputController.GetHit((thing.Node.Position + Vector3.UnitY * 0.1f, -Vector3.UnitY), out ARRaycastHit hit)
+            && WorldMapController.GetGround(hit) is { } ground)
+            thing.Node.Position = ground.RestAt(thing.Node.Position, thing.Breadth);
+    }
 
     private void OnRotate(float angleChange) => Selected?.Rotation += angleChange * 100;
 }

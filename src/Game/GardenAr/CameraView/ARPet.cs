@@ -12,7 +12,7 @@ public sealed class ARPet : Component, IResizable
     private const float SmallestScale = 0.5f;
     private const float LargestScale = 4;
     private const float ReachOfBody = 0.1f;
-    private const float RoomOfPet = 0.55f;
+    private const float RoomOfPet = 0.62f;
 
     private readonly Collider[] _near = new Collider[16];
     private ARWorldMapController? _worldMapController;
@@ -128,7 +128,7 @@ public sealed class ARPet : Component, IResizable
                 && (thing.Collider.Find<ARPet>() != null || thing.Collider.Find<GardeningPlant>() != null))
             return;
         // Side by side: on one spot, the first to turn up would keep the others away.
-        var place = ground.RestAt(hit.Position + _camera!.Node.Right * ((_id - (_max - 1) / 2f) * RoomOfPet));
+        var place = ground.RestAt(hit.Position + _camera!.Node.Right * ((_id - (_max - 1) / 2f) * RoomOfPet), RoomOfPet);
         SetPosition(ground.Contains(place) ? place : hit.Position, isUserPlaced: false);
         SetVisible(false);
         LookAt(_camera.Node.Position);

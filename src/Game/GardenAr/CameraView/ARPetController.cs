@@ -96,7 +96,7 @@ public sealed class ARPetController : ARObjectController
         else if (_draggingPet.Exists() && InputController.IsMoving && WorldMapController.GetGround(hit) is { } ground)
         {
             _ground = ground;
-            _draggingPet.Node.Position = hit.Position;
+            _draggingPet.Node.Position = ground.RestAt(hit.Position, _draggingPet.Breadth);
             _draggingPet.LookAt(Camera.Node.Position);
         }
     }

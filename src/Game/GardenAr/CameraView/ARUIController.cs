@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
@@ -32,6 +34,9 @@ public sealed class ARUIController : Component
     /// <summary>The ground of the tray, below the screen as long as the tray is closed.</summary>
     public required Node Background { get; set; }
     public required Node ButtonTray { get; set; }
+
+    /// <summary>Lets the button of the tray ask to be touched.</summary>
+    public required ClipPlayer Invitation { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
     public required Node RemoveButton { get; set; }
     public required ARInputController InputController { get; set; }
@@ -130,9 +135,23 @@ public sealed class ARUIController : Component
         Listen(InputController.OnObjectSelectedCallback, OnSelectObject);
     }
 
+    protected override void Update()
+    {
+        // A hand that shows something else is not to be talked over.
+        if (Managers.OnboardingManager.IsPlaying == Invitation.IsPlaying)
+            Invite(!Invitation.IsPlaying);
+    }
+
     protected override void LateUpdate() => SetRemoveButtonPosition();
 
     protected override void OnDestroyed() => CancelTutorial();
+
+    private void Invite(bool invites)
+    {
+        Invitation.Play();
+        if (!invites)
+            Invitation.Stop();
+    }
 
     private void ShowTray()
     {

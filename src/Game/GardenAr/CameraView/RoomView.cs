@@ -25,6 +25,7 @@ public sealed class RoomView : Component
     public required Camera Camera { get; set; }
     public required ARInputController InputController { get; set; }
     public required ARWorldMapController WorldMapController { get; set; }
+    public required ARGardeningController Garden { get; set; }
 
     /// <summary>For a finger that goes as far as the screen is high.</summary>
     public float DegreesPerHeight { get; set; } = 62;
@@ -32,8 +33,11 @@ public sealed class RoomView : Component
     /// <summary>How far it looks up and down, in degrees.</summary>
     public Vector2 PitchRange { get; set; } = new(-22, 48);
 
-    /// <summary>After so many seconds a child who has never looked around is shown how.</summary>
-    public float HintDelay { get; set; } = 3;
+    /// <summary>
+    /// So many seconds after a plant was put down, a child who has never looked around is shown how. Before, the empty room asks
+    /// for a plant, and for nothing else.
+    /// </summary>
+    public float HintDelay { get; set; } = 6;
 
     /// <summary>
     /// Raises or lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.
@@ -52,7 +56,11 @@ public sealed class RoomView : Component
         }
     }
 
-    protected override void OnStart() => _hint.Wait(HintDelay, ShowHint);
+    protected override void OnStart() => Listen(Garden.OnPlantPlacedCallback, () =>
+    {
+        _hint.Kill();
+        _hint.Wait(HintDelay, ShowHint);
+    });
 
     protected override void Update()
     {
@@ -122,6 +130,6 @@ public sealed class RoomView : Component
         this.PlayOwnSound("AR_Look_Around");
         Managers.OnboardingManager.Play(Camera, new OnboardingGesturePrompt(
             OnboardingGesture.DRAG,
-            [Camera.ViewportToWorld(new(0.65f, 0.4f, 2)), Camera.ViewportToWorld(new(0.35f, 0.4f, 2))], 1.2f, 0.5f));
+            [Camera.ViewportToWorld(new(0.86f, 0.8f, 2)), Camera.ViewportToWorld(new(0.64f, 0.8f, 2))], 1.2f, 0.5f));
     }
 }

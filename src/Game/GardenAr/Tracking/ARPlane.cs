@@ -21,7 +21,7 @@ public sealed class ARPlane : Component
     /// <summary>The corners of its outline, on the node's x and z axes, in order.</summary>
     public required IReadOnlyList<Vector2> Boundary { get; set; }
 
-    /// <summary>How far from the edge of a rectangle things come to rest, so that they do not hang over it.</summary>
+    /// <summary>How much of the edge of a rectangle nothing rests on. A surface without it may be left over its edge.</summary>
     public float Rim { get; set; }
 
     /// <summary>How far along the ray it is met inside its outline; none when it is missed.</summary>
@@ -51,17 +51,19 @@ public sealed class ARPlane : Component
         return isInside;
     }
 
-    /// <summary>Where a thing comes to rest that is put down on a point of it.</summary>
-    public Vector3 RestAt(Vector3 world)
+    /// <summary>Where a thing of this breadth comes to rest that is put down on a point of it: not over the edge.</summary>
+    public Vector3 RestAt(Vector3 world, float breadth)
     {
         if (Rim <= 0)
             return world;
         var (low, high) = (Boundary[0], Boundary[0]);
         for (var i = 1; i < Boundary.Count; i++)
             (low, high) = (Vector2.Min(low, Boundary[i]), Vector2.Max(high, Boundary[i]));
-        var local = Node.ToLocal(world);
-        return Node.ToWorld(
-            new(Math.Clamp(local.X, low.X + Rim, high.X - Rim), local.Y, Math.Clamp(local.Z, low.Y + Rim, high.Y - Rim)));
+        // What is too large for it stands in the middle.
+        var reach = Vector2.Max((high - low) / 2 - new Vector2(Rim + breadth / 2), Vector2.Zero);
+        var (middle, local) = ((low + high) / 2, Node.ToLocal(world));
+        var place = Vector2.Clamp(new(local.X, local.Z), middle - reach, middle + reach);
+        return Node.ToWorld(new(place.X, local.Y, place.Y));
     }
 
     protected override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Pelmora.GardenAr.Tracking;
 
-/// <summary>Where a thing stands that is put down where a ray has met a surface of the room.</summary>
+/// <summary>Where a ray has met a surface of the room.</summary>
 public readonly record struct ARRaycastHit(Vector3 Position, Quaternion Rotation, ARTrackableId TrackableId);
 
 /// <summary>Sends rays against the surfaces that have been found, inside their outlines.</summary>
@@ -21,6 +21,6 @@ public sealed class ARRaycastManager : Component
 
         return found == null
             ? null
-            : new(found.RestAt(ray.Origin + ray.Direction * nearest), found.Node.Rotation, found.TrackableId);
+            : new(ray.Origin + ray.Direction * nearest, found.Node.Rotation, found.TrackableId);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
@@ -122,6 +123,54 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Drag(1, moved.Node.Position + new Vector3(0, 0.2f, 0), there.Node.Position + new Vector3(0, 0.2f, 0));
         Play.Advance(0.5f);
         Assert.That(Vector3.Distance(moved.Node.Position, there.Node.Position), Is.InRange(isPet ? 0.6f : 0.68f, 1.2f));
+    }
+
+    [TestCase(false, 1, TestName = "A plant at the end of the table stands on it with its ring")]
+    [TestCase(false, 1.5f, TestName = "A plant that grows at the end of the table still stands on it")]
+    [TestCase(true, 1, TestName = "A pet at the end of the table stands on it with its ring")]
+    public void NothingHangsOverTheTable(bool isPet, float growth)
+    {
+        Visit();
+        Component thing = Guest;
+        if (isPet)
+        {
+            Guest.SetPosition(new(0, TableHeight, -2.1f), isUserPlaced: true);
+            Guest.SetVisible(true);
+        }
+        else
+        {
+            TakeFromTray();
+            thing = Plant;
+        }
+
+        Drag(1, thing.Node.Position + new Vector3(0, 0.2f, 0), new(1.1f, TableHeight + 0.2f, -2.1f));
+        Play.Advance(0.5f);
+        InputState.Current.FeedZoom(growth);
+        Play.Advance(1);
+        var ring = NodeOf("Chosen");
+        var reach = ring.Get<Sprite>().Size.X / 2 * ring.WorldScale.X;
+        Vector3[] ends = [new(reach, 0, 0), new(-reach, 0, 0), new(0, 0, reach), new(0, 0, -reach)];
+        Assert.That(ring.Position.X + reach, Is.GreaterThan(1), "it went as far as it could");
+        Assert.That(ends, Has.All.Matches<Vector3>(end => NodeOf("TableTop").Get<ARPlane>().Contains(ring.Position + end)));
+    }
+
+    [Test]
+    public void AnEmptyRoomAsksForAPlantAndForNothingElse()
+    {
+        Visit();
+        var invitation = NodeOf("Breath").Get<ClipPlayer>();
+        Play.Advance(7);
+        Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)));
+        Play.Advance(4);
+        Assert.That(Heard, Does.Contain("AR_Tray_Prompt").And.Not.Contain("AR_Look_Around"));
+
+        TakeFromTray();
+        Play.Advance(8);
+        Assert.That(Heard, Does.Contain("AR_Look_Around"));
+        Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((true, false)));
+        Play.Drag(1, new(0.9f, 0.8f), new(0.1f, 0.8f));
+        Play.Advance(1);
+        Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)));
     }
 
     [Test]
