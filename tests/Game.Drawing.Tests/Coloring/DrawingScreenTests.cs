@@ -209,6 +209,18 @@ public sealed class DrawingScreenTests
         Assert.That(Math.Max(corner.X / screen.X, corner.Y / screen.Y), Is.LessThan(1));
     }
 
+    [Test]
+    public void TheToolInHandLeavesTheLowerEdgeOfThePageFree()
+    {
+        Open();
+        var (canvas, before) = (_child.Table.Surface, _child.CopyPaint());
+        var place = canvas.MainCamera.WorldToScreen(canvas.Node.ToWorld(new(0, canvas.Size.Y * -0.45f, 0))).AsVector2();
+        place /= App.Current.Get<Screen>().Size;
+        _child.Game.Drag(0.3f, place, place + new Vector2(0.1f, 0));
+        _child.Game.Step(5);
+        Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), before), Is.False);
+    }
+
     private void Open()
     {
         _child = new("BookBrowser");

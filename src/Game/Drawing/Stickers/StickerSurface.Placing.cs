@@ -9,8 +9,8 @@ public sealed partial class StickerSurface
     /// <summary>From the middle of one to the next, in widths: the handles of each find room between its neighbours.</summary>
     private const float DistanceOfTapped = 1.2f;
 
-    /// <summary>How far the tool in hand stands out of its box, over the page.</summary>
-    private const float ToolInHand = 75;
+    /// <summary>Between the page and the tools around it.</summary>
+    private const float AirAroundPage = 40;
 
     /// <summary>How closely a drawing is searched for room.</summary>
     private const float SearchStep = 25;
@@ -20,8 +20,9 @@ public sealed partial class StickerSurface
     {
         get
         {
-            var (screen, margins) = (App.Current.Get<Screen>().Size, Manager.PageMargins);
-            return Rect.Between(PointOn(StickersContainer, new(margins.X, margins.Y + ToolInHand)),
+            var screen = App.Current.Get<Screen>().Size;
+            var margins = Vector4.Max(Manager.PageMargins - new Vector4(AirAroundPage), Vector4.Zero);
+            return Rect.Between(PointOn(StickersContainer, new(margins.X, margins.Y)),
                 PointOn(StickersContainer, screen - new Vector2(margins.Z, margins.W)));
         }
     }
