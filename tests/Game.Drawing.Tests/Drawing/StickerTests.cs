@@ -349,6 +349,24 @@ public sealed class StickerTests
         Assert.That(sticker.Node.Box.Size.Y, Is.LessThan(MathF.Min(height, 801)));
     }
 
+    [TestCase(-850, 100, TestName = "What is around a sticker that hangs over the side hides none of it")]
+    [TestCase(790, -590, TestName = "So it is in a lower corner")]
+    [TestCase(790, 540, TestName = "So it is in an upper corner")]
+    public void HandlesSlideAroundTheSticker(float x, float y)
+    {
+        var sticker = Place("Fox");
+        _table.Draw(sticker.Node.Box!.Place, new Vector2(x, y));
+        var handles = sticker.Handles.Take(4).Select(handle => sticker.Node.ToLocal(handle.Position).AsVector2()).ToArray();
+        var radius = sticker.Node.Box.Size.Length() / 2;
+        Assert.That(handles.Select(handle => handle.Length()), Is.All.InRange(radius, radius + 50));
+        Assert.That(handles.SelectMany((handle, i) => handles.Skip(i + 1).Select(other => Vector2.Distance(handle, other))),
+            Is.All.GreaterThan(sticker.Handles[0].Box!.Size.X));
+        Assert.That(sticker.Handles[^1].Position, Is.EqualTo(sticker.Handles[0].Position).Using<Vector3>(AreNear),
+            "the bin hides the first");
+
+        static bool AreNear(Vector3 one, Vector3 other) => Vector3.Distance(one, other) < 1;
+    }
+
     [Test]
     public void ATouchFarBesideALargeStickerPutsItDown()
     {

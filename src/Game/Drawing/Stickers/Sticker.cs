@@ -13,6 +13,9 @@ public sealed class Sticker : Component
     /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
     private const float SmallestRing = 300;
     private const float SmallestHandle = 80;
+
+    /// <summary>Larger ones would be more of a sight than a large sticker itself.</summary>
+    private const float LargestHandle = 115;
     private const float LargestByHandle = 800;
 
     /// <summary>Turns with the sticker.</summary>
@@ -22,13 +25,16 @@ public sealed class Sticker : Component
     /// <summary>Is to be seen while the sticker is in hand.</summary>
     public required Node StickerControls { get; set; }
 
-    /// <summary>Lies around the sticker, and carries the bin.</summary>
-    public required Node Ring { get; set; }
+    /// <summary>Shows the ring around the sticker.</summary>
+    public required Image Ring { get; set; }
 
-    /// <summary>Carries the handles around the sticker.</summary>
+    /// <summary>Turns while a finger turns the sticker by its ring.</summary>
     public required Node HandleContainer { get; set; }
 
-    /// <summary>What fingers aim at around the sticker; it grows with it.</summary>
+    /// <summary>
+    /// What fingers aim at around the sticker, clockwise from the upper right; it grows with it. Last comes the bin, which lies
+    /// over the first and does not turn.
+    /// </summary>
     public List<Node> Handles { get; set; } = [];
 
     public StickerItem StickerItem { get; private set; } = null!;
@@ -79,14 +85,57 @@ public sealed class Sticker : Component
 
     private void PlaceHandles()
     {
-        var (space, wanted) = (SpaceForHandles, MathF.Max(CoreRadius * 2, SmallestRing));
-        var (min, max) = (Vector2.Max(space.Min, new(wanted / -2)), Vector2.Min(space.Max, new(wanted / 2)));
-        var size = MathF.Max(MathF.Min(max.X - min.X, max.Y - min.Y), SmallestRing);
-        var reach = Vector2.Max(space.Size - new Vector2(size), Vector2.Zero) / 2;
-        var middle = Vector2.Clamp((min + max) / 2, space.Center - reach, space.Center + reach);
-        foreach (var circle in new[] { Ring, HandleContainer })
-            (circle.UseBox().Size, circle.UseBox().Place) = (new(size), middle);
-        foreach (var handle in Handles)
-            handle.UseBox().Size = new(MathF.Max(size * 0.15f + 25, SmallestHandle));
+        var ringSize = MathF.Max(CoreRadius * 2, SmallestRing);
+        var handleSize = Math.Clamp(ringSize * 0.15f + 25, SmallestHandle, LargestHandle);
+        // The bin is a little larger than the others.
+        var space = Rect.Around(SpaceForHandles.Center, SpaceForHandles.Size - new Vector2(handleSize * 1.25f));
+        // One that the page has no room for would only show as lines through the picture.
+        Ring.Enabled = ringSize <= MathF.Min(space.Width, space.Height);
+        HandleContainer.UseBox().Size = new(ringSize);
+
+        var corner = Node.Box!.Size / 2;
+        Span<Vector2> places = [corner, corner with { Y = -corner.Y }, -corner, corner with { X = -corner.X }];
+        if (Ring.Enabled)
+            PlaceAlongRing(places, ringSize * 0.58f, handleSize * 1.15f, space);
+        for (var i = 0; i < Handles.Count; i++)
+        {
+            var (handle, place) = (Handles[i].UseBox(), Vector2.Clamp(places[i % places.Length], space.Min, space.Max));
+            handle.Size = new(handleSize);
+            handle.Place = Handles[i].Parent == HandleContainer
+                ? Vector2.Transform(place, Matrix3x2.CreateRotation(MathF.PI / 4))
+                : place;
+        }
+    }
+
+    /// <summary>Those that would leave their space slide along the ring, and the others make room for them.</summary>
+    private static void PlaceAlongRing(Span<Vector2> places, float reach, float distance, Rect space)
+    {
+        Span<float> angles = [45, -45, -135, -225];
+        var leastAngle = float.RadiansToDegrees(distance / reach);
+        for (var round = 0; round < 20; round++)
+        {
+            for (var i = 0; i < angles.Length; i++)
+            {
+                ref var next = ref angles[(i + 1) % angles.Length];
+                var lack = leastAngle - (angles[i] - next + (i == angles.Length - 1 ? 360 : 0));
+                if (lack > 0)
+                    (angles[i], next) = (angles[i] + lack / 2, next - lack / 2);
+            }
+
+            for (var i = 0; i < angles.Length; i++)
+                (angles[i], places[i]) = SlideIntoSpace(angles[i], reach, space);
+        }
+    }
+
+    private static (float Degrees, Vector2 Place) SlideIntoSpace(float degrees, float reach, Rect space)
+    {
+        for (var aside = 0; ; aside = aside > 0 ? -aside : 1 - aside)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees + aside));
+            var place = new Vector2(cos, sin) * reach;
+            // None is free around a sticker that is out of sight.
+            if (space.Contains(place) || aside == 180)
+                return (degrees + aside, place);
+        }
     }
 }
