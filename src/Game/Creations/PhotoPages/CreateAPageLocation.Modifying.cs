@@ -3,9 +3,6 @@ namespace Pelmora.Creations.PhotoPages;
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
 public sealed partial class CreateAPageLocation
 {
-    /// <summary>Beside a larger sticker no free paper would be left, and a touch there puts it down.</summary>
-    private const float LargestCutOut = 1000;
-
     /// <summary>Paper that was left standing beside the lines does not count.</summary>
     private const byte PalestInk = 200;
     private const float RimAroundInk = 12;
@@ -136,18 +133,19 @@ public sealed partial class CreateAPageLocation
         });
     }
 
-    /// <summary>Puts it into the middle, as large as it was on the photo.</summary>
+    /// <summary>Leaves it where it was on the photo, and as large.</summary>
     private void PutOnPage()
     {
         if (_cutOut is not { } cutOut)
             return;
         _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
-        var (usual, size) = (stickers.StickerStartSize, cutOut.Uv.Size * SurfaceMgr.Size);
-        stickers.StickerStartSize = size.X * MathF.Min(LargestCutOut / MathF.Max(size.X, size.Y), 1);
+        var (usual, place) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
+        stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X;
         var item =
             new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
-        Signal.Send(SignalType.SelectSticker, item, App.Current.Get<Screen>().Size / 2);
+        Signal.Send(SignalType.SelectSticker, item,
+            SurfaceMgr.MainCamera.WorldToScreen(stickers.StickersContainer.ToWorld(new(place, 0))).AsVector2());
         stickers.StickerStartSize = usual;
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
             return;

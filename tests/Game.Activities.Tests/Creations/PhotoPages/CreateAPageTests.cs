@@ -238,14 +238,16 @@ public sealed class CreateAPageTests
             "nothing was rubbed out");
 
         BeginToRub();
-        RubOut(0.14f, 0.3f);
+        _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
         _game.Tap("Continue");
         _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
-        var (cutOut, height) = (sticker.StickerItem.Sticker!, sticker.Node.Box!.Size.Y);
+        var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
         Assert.That(Place.HasPhoto, Is.False);
-        Assert.That(cutOut.Uv.Height, Is.InRange(0.3, 0.8));
-        Assert.That(height, Is.EqualTo(cutOut.Uv.Height * Place.SurfaceMgr.Size.Y).Within(1), "it is as large as on the photo");
+        Assert.That(cutOut.Uv.Height, Is.InRange(0.85, 0.97));
+        Assert.That(sticker.Node.Box!.Size.Y, Is.EqualTo(cutOut.Uv.Height * page.Y).Within(1), "it is as large as on the photo");
+        Assert.That(Vector2.Distance(sticker.Node.Box.Place, (cutOut.Uv.Center - new Vector2(0.5f)) * page), Is.LessThan(1),
+            "it stays where it was");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
