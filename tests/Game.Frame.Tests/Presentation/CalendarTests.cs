@@ -60,7 +60,16 @@ public sealed class CalendarTests
     public void AWindowWithoutDaysIsNeverOpen()
     {
         Assert.That(new ScheduleData().IsCurrent, Is.False);
-        _game.ExpectError("Invalid Start Date");
+        Assert.That(_game.ExpectError("Invalid Start Date"), Is.EqualTo("Invalid Start Date"));
+    }
+
+    [TestCase(2024, 3, 9, true)]
+    [TestCase(2024, 3, 10, false)]
+    [TestCase(9999, 12, 31, false, TestName = "A day that is to last for ever is never over")]
+    public void DaysPass(int year, int month, int day, bool isOver)
+    {
+        SetClock("2024-03-10T12:00");
+        Assert.That(new Date(year, month, day).HasPassedRange(TimeSpan.FromDays(1)), Is.EqualTo(isOver));
     }
 
     [TestCase("2024-12-25T00:00", "2024-12-20", "2025-01-05", TestName = "Before the new year")]

@@ -46,7 +46,7 @@ public sealed class Date : IFaulty
         TimeOffsetKey.Length > 0 && IsCurrentWithoutOffset ? TimeOffsets.Find(TimeOffsetKey, Time) : TimeSpan.Zero;
 
     /// <summary>More than this time has passed since the day began.</summary>
-    public bool HasPassedRange(TimeSpan range) => TimeOffsets.Now > Time + range;
+    public bool HasPassedRange(TimeSpan range) => TimeOffsets.Now - Time > range;
 
     internal static bool IsDay(int year, int month, int day) =>
         year is >= 1 and <= 9999 && month is >= 1 and <= 12 && day >= 1 && day <= DateTime.DaysInMonth(year, month);

@@ -77,7 +77,7 @@ public sealed class ScheduleData : BaseData, IFaulty
     {
         var time = TimeOf(year, month, day, hour);
         if (time == null)
-            Log.Error($"{fault} of '{Id}': {year}-{month}-{day}, hour {hour}");
+            Log.Error(fault);
         return time;
     }
 }
