@@ -70,6 +70,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             yield break;
 
         var copy = step.SecondStringData.Length > 0 ? CopyIntoScene(marker, step.SecondStringData) : null;
+        marker.Invite(true);
         try
         {
             if (copy != null)
@@ -86,6 +87,8 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         }
         finally
         {
+            if (marker.Exists())
+                marker.Invite(false);
             if (copy.Exists())
                 copy.Destroy();
         }

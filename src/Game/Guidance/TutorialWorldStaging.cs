@@ -12,6 +12,9 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
+
+    /// <summary>Times its usual speed.</summary>
+    private const float Haste = 3;
     private const float HelloSeconds = 1.5f;
     private static readonly Vector3 PetSize = new(4);
 
@@ -76,7 +79,8 @@ internal static class TutorialWorldStaging
                 yield return Step.Seconds(HelloSeconds);
                 break;
             case "PetGoToPosition":
-                world.Run(PetGoToRoutine(pet, step.Vector3Data));
+                var sight = step.StringData.Length > 0 ? TutorialManager.GetCenteredTutorialMarker(step.StringData) : null;
+                world.Run(PetGoToRoutine(pet, step.Vector3Data, sight?.Node));
                 break;
             case "ShowPetActivity" when pet.Exists() && Enum.TryParse<PetActivityType>(step.StringData, out var activity):
                 world.StartRequest(pet, activity);
@@ -85,16 +89,19 @@ internal static class TutorialWorldStaging
     }
 
     /// <summary>
-    /// The pet walks there, looks at the child for a while, and then does as it likes. It gives up a way that is barred. When the
+    /// The pet runs there, looks at the child for a while, and then does as it likes. It gives up a way that is barred. When the
     /// view leaves it behind, it is there first.
     /// </summary>
-    public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position)
+    /// <param name="sight">what it looks at instead, as long as the child is led</param>
+    public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position, Node? sight = null)
     {
         if (!pet.Exists())
             yield break;
         pet.Node.IsSwitchedOn = true;
         pet.SetBehaviorEnabled(false);
         pet.SetNavigationEnabled(true);
+        // The camera flies ahead, and the child looks for its pet there.
+        pet.SetSpeedOverride(pet.GetBaseSpeed() * Haste);
         pet.SetDestination(position);
         for (var seconds = 0f; seconds < LongestWalkSeconds && pet.Exists()
             && Vector3.Distance(pet.Node.Position, position) > NearEnough; seconds += App.Current.Clock.DeltaSeconds)
@@ -107,14 +114,28 @@ internal static class TutorialWorldStaging
         if (pet.IsDestroyed)
             yield break;
 
+        pet.ClearSpeedOverride();
         pet.WarpAgent();
-        pet.FaceChild();
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
+        if (sight == null)
+            pet.FaceChild();
+        else
+            yield return Step.Through(LookAt(pet, sight));
         yield return Step.Seconds(RestSeconds);
         if (!pet.Exists())
             yield break;
         pet.SetBehaviorEnabled(true);
         yield return Step.Through(StandBy(pet));
+    }
+
+    private static IEnumerator<Step> LookAt(Character pet, Node sight)
+    {
+        pet.SetNavigationEnabled(false);
+        while (pet.Exists() && sight.Exists() && IsLeading)
+        {
+            pet.ShowFaceTowards(sight.Position);
+            yield return Step.NextFrame;
+        }
     }
 
     private static bool IsLeading => Managers.TutorialManager.TutorialRunning

@@ -87,10 +87,11 @@ public sealed class IntroductionTests
         }
     }
 
-    [Test]
-    public void TheHandAtTheFirstEaselLeavesTheChildsPetInSight()
+    [TestCase(1024, 768)]
+    [TestCase(1680, 720)]
+    public void TheFirstEaselInvitesAndTheChildsPetLooksAtIt(int width, int height)
     {
-        using var game = new HeadlessGame(320, 200);
+        using var game = new HeadlessGame(width, height);
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsIdle);
         FirstDay.Hatch(pets: 1);
@@ -99,20 +100,29 @@ public sealed class IntroductionTests
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         game.DoAsShown();
-        foreach (var view in new[] { "the whole town", "the easel" })
+        game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "FirstEasel" && Hands.Shown != null, seconds: 10);
+        var pet = WorldEnvironment.S_World_Environment!.Characters[0];
+        var picture = SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == "Easel2").Node;
+        // It runs there, and is never seen from behind.
+        game.Advance(2);
+        foreach (var later in new[] { 0, 20 })
         {
-            game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "FirstEasel", seconds: 10);
-            // The pet walks there.
-            game.Advance(12);
+            game.Advance(later);
             game.Until(() => Hands.Shown != null);
-            var (hand, pet) = (Hands.Shown!, WorldEnvironment.S_World_Environment!.Characters[0]);
-            var (shape, eye) = (hand.SpineSkeleton.Bounds, hand.CanvasRef!.ShownBy!);
+            var (hand, eye) = (Hands.Shown!, Hands.Shown!.CanvasRef!.ShownBy!);
+            var shape = hand.SpineSkeleton.Bounds;
             // What is drawn fills no more than the middle of it.
             var covered = Rect.Around(OnScreen(eye, shape.Center), (OnScreen(eye, shape.Max) - OnScreen(eye, shape.Min)) / 2);
-            var seen = OnScreen(Camera.Main!, pet.Node.Position + Vector3.UnitY);
-            Assert.That(covered.Contains(seen), Is.False, $"{view}: the pet is at {seen}, the hand at {covered}");
-            game.DoAsShown();
+            var (friend, middle) = (OnScreen(Camera.Main!, pet.Node.Position + Vector3.UnitY), OnScreen(Camera.Main!, picture.Position));
+            Assert.That(middle.X, Is.EqualTo(0.5).Within(0.05), "the picture is in the middle");
+            Assert.That(OnScreen(eye, hand.Node.Position).Y, Is.LessThan(middle.Y - 0.05), "and the finger below it");
+            Assert.That(friend.X, Is.InRange(0.6, 0.95));
+            Assert.That(covered.Contains(friend), Is.False, $"the pet is at {friend}, the hand at {covered}");
+            Assert.That(Angles.Difference(180, pet.Node.WorldAngles.Y), Is.EqualTo(Staging.LookingTurnDegrees).Within(5));
         }
+
+        game.DoAsShown();
+        game.Until(() => Launch.IsShowing("Coloring") && Launch.IsIdle, seconds: 20);
 
         static Vector2 OnScreen(Camera camera, Vector3 place) => camera.WorldToViewport(place).AsVector2();
     }

@@ -114,6 +114,15 @@ public sealed partial class Character
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
     }
 
+    /// <summary>Turns a step further towards a thing, but its face stays in sight.</summary>
+    public void ShowFaceTowards(Vector3 place)
+    {
+        var way = place - Node.Position;
+        var heading = Staging.ShowFace(
+            float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), ViewerDegrees, Staging.LookingTurnDegrees);
+        FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
+    }
+
     /// <summary>A step of the turn.</summary>
     public void RotateTowards(Vector3 forward, Vector3 up) =>
         Node.Rotation =
