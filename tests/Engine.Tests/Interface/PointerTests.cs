@@ -110,6 +110,25 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
+    [TestCase("<Button clicked='#Notebook.Add(B)' />", "A", TestName = "A button of the scene that comes to light does too")]
+    [TestCase("<PointerEvents click='#Notebook.Add(B)' />", "A B", TestName = "A toy of the scene takes every tap")]
+    public void ASecondTapInTheScene(string thing, string clicked)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas($"""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node name="B" active="false">{thing}</Node>
+            """);
+        PointerRouter.Current.Add(new Floor(canvas.FindNode("B")!));
+        canvas.FindNode("A")!.Get<Button>().Clicked.Add(() =>
+            (canvas.FindNode("A")!.IsSwitchedOn, canvas.FindNode("B")!.IsSwitchedOn) = (false, true));
+        app.Tap(0, 0);
+        app.Step(12);
+        app.Tap(0, 0);
+        Assert.That(Read(), Is.EqualTo(clicked));
+    }
+
     [TestCase(3, "", false, "A B", TestName = "A finger that drums gets on after a second")]
     [TestCase(6, "<LeadsBack />", false, "A", TestName = "It does not leave what it has never seen")]
     [TestCase(6, "<LeadsBack />", true, "A", TestName = "Nor when its second tap meets what is on its way out")]

@@ -19,7 +19,7 @@ public interface ILeadsBack
 
 /// <summary>
 /// Small children tap twice where they mean to tap once. The second tap is for what the first one met, and not for a button or an
-/// item of a list that has moved or risen under the finger since. What stands in a scene takes every tap.
+/// item of a list that has moved or risen under the finger since. In a scene, only buttons leave it: toys take every tap.
 /// </summary>
 internal sealed class SecondTaps
 {
@@ -47,7 +47,7 @@ internal sealed class SecondTaps
     public void Judge(PointerEvent pointer)
     {
         _taps.RemoveAll(static tap => Now - tap.Seconds > LongestDrummingSeconds);
-        if (pointer is { ClickTarget: { } target, Under.IsInterface: true }
+        if (pointer.ClickTarget is { } target && (pointer.Under is { IsInterface: true } || target.Find<Control>() != null)
             && FindTapBefore(target, pointer.Position) is { } earlier)
         {
             // Elsewhere a child that drums gets on after a second.
@@ -68,7 +68,7 @@ internal sealed class SecondTaps
         for (var i = 0; i < Rows * Rows; i++)
         {
             var place = pointer.Position + Reach * (new Vector2(i % Rows, i / Rows) * 2 / (Rows - 1) - Vector2.One);
-            if (Listeners.Find<IPointerClick>(App.Current.Get<Canvases>().Find(place)?.Node) is not { } neighbour)
+            if (Listeners.Find<IPointerClick>(PointerRouter.Current.Find(place)?.Node) is not { } neighbour)
                 continue;
             var thing = ThingAt(neighbour, place);
             pointer.Surroundings[thing] = PlaceOf(thing);

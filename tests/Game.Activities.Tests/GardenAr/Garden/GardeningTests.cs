@@ -105,7 +105,11 @@ public sealed class GardeningTests
             game.Tap(wayOut);
             game.Until(() => Managers.DialogManager.GetDialog("UnfinishedDialog") is { IsEntered: true });
             game.Advance(1);
-            game.Tap(button);
+            var place = Fingers.PlaceOf(HeadlessGame.Find(button)!) / App.Current.Get<Screen>().Size;
+            game.Tap(place.X, place.Y);
+            game.Advance(0.2f);
+            // Small children tap twice, and on the shelf a pot stands there.
+            game.Tap(place.X, place.Y);
             game.Advance(2);
         }
     }
