@@ -56,7 +56,9 @@ public sealed class ARGardeningController : ARObjectController
         SelectPlant(plant, isDragging: false);
     }
 
-    /// <summary>A plant that comes out of the tray on a finger is not seen before there is ground under it.</summary>
+    /// <summary>
+    /// A plant that comes out of the tray on a finger is not seen before there is ground for it, above the tray and the buttons.
+    /// </summary>
     public void DragNewPlant(GardeningPlantData data)
     {
         var plant = CreatePlant(data);
@@ -108,7 +110,7 @@ public sealed class ARGardeningController : ARObjectController
             return;
         if (plant == _plantWithoutPlace)
         {
-            PutBack(plant);
+            PutWhereChildLooks(plant);
             return;
         }
 
@@ -188,7 +190,7 @@ public sealed class ARGardeningController : ARObjectController
 
     private void MoveDraggedPlant()
     {
-        _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
+        _isTouching = InputController.GetTouchHit(out ARRaycastHit _);
         if (!_isTouching)
         {
             // A new plant is still on its way from the tray to the first surface.
@@ -198,22 +200,27 @@ public sealed class ARGardeningController : ARObjectController
         }
 
         var isNew = _draggingPlant == _plantWithoutPlace;
-        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving
-            || WorldMapController.GetGround(hit) is not { } ground)
+        var isOnItsWay = isNew
+            ? ARInputController.TouchPosition.Y > GardeningTray.RectTransform.UseBox().Size.Y
+            : InputController.IsMoving;
+        if (!_draggingPlant.Exists() || !isOnItsWay || FindGround(out var place) is not { } ground)
             return;
         _ground = ground;
-        _draggingPlant.Node.Position = ground.RestAt(hit.Position, _draggingPlant.Breadth);
+        _draggingPlant.Node.Position = ground.RestAt(place, _draggingPlant.Breadth);
         FaceChild(_draggingPlant);
         if (isNew)
             (_plantWithoutPlace, _draggingPlant.Node.IsSwitchedOn) = (null, true);
     }
 
-    /// <summary>Takes out a plant that came from the tray and for which no place was found.</summary>
-    private void PutBack(GardeningPlant plant)
+    /// <summary>A plant that the finger let go too early to show a place for it stands where a tap would have put it.</summary>
+    private void PutWhereChildLooks(GardeningPlant plant)
     {
         (_plantWithoutPlace, _selectedPlant) = (null, null);
-        this.PlayOwnSound("Gardening_Removing_Plant_Room");
+        var count = _plants.Count;
         TakeOut(plant);
+        ClickNewPlant(plant.Data!);
+        if (_plants.Count < count)
+            this.PlayOwnSound("Gardening_Removing_Plant_Room");
     }
 
     private void TakeOut(GardeningPlant plant)

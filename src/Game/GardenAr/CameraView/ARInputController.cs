@@ -43,12 +43,14 @@ public sealed class ARInputController : Component
     /// <summary>The finger is no longer where it came down.</summary>
     public bool IsMoving { get; private set; }
 
-    private static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
+    public static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
     /// <summary>
     /// The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.
     /// </summary>
-    public bool GetTouchHit(out ARRaycastHit hit) => GetHit(Camera.ScreenRay(TouchPosition + _grip), out hit);
+    /// <param name="above">so much higher on the screen, in shares of its height</param>
+    public bool GetTouchHit(out ARRaycastHit hit, float above = 0) =>
+        GetHit(Camera.ScreenRay(TouchPosition + _grip + new Vector2(0, above * Screen.Height)), out hit);
 
     /// <summary>The surface in the middle of the view.</summary>
     public bool GetLookHit(out ARRaycastHit hit) => GetHit(LookRay(), out hit);

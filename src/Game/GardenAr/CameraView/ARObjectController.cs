@@ -7,6 +7,10 @@ public abstract class ARObjectController : Component
 {
     private const int StepsRound = 5;
 
+    /// <summary>Ground is looked for as far as a quarter of the screen from the finger.</summary>
+    private const int LooksForGround = 25;
+    private const float LookForGround = 0.01f;
+
     // To the sides and behind, where it hides no other.
     private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1)];
 
@@ -21,6 +25,26 @@ public abstract class ARObjectController : Component
     public abstract void SelectObject(Node? thing);
 
     public abstract void RemoveSelected();
+
+    /// <summary>
+    /// Where a finger wants its thing to stand. That is the nearest ground above it, as on a table whose legs it touches, or else
+    /// below.
+    /// </summary>
+    protected ARPlane? FindGround(out Vector3 place)
+    {
+        for (var look = 0; look <= 2 * LooksForGround; look++)
+        {
+            var above = look <= LooksForGround ? look : LooksForGround - look;
+            if (!InputController.GetTouchHit(out ARRaycastHit hit, above * LookForGround)
+                || WorldMapController.GetGround(hit) is not { } ground)
+                continue;
+            place = hit.Position;
+            return ground;
+        }
+
+        place = default;
+        return null;
+    }
 
     /// <summary>
     /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand

@@ -88,15 +88,15 @@ public sealed class ARPetController : ARObjectController
             ReleaseDraggedPet();
         if (!InputController.IsSingleInput)
             return;
-        _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
+        _isTouching = InputController.GetTouchHit(out ARRaycastHit _);
         if (!_isTouching)
         {
             ReleaseDraggedPet();
         }
-        else if (_draggingPet.Exists() && InputController.IsMoving && WorldMapController.GetGround(hit) is { } ground)
+        else if (_draggingPet.Exists() && InputController.IsMoving && FindGround(out var place) is { } ground)
         {
             _ground = ground;
-            _draggingPet.Node.Position = ground.RestAt(hit.Position, _draggingPet.Breadth);
+            _draggingPet.Node.Position = ground.RestAt(place, _draggingPet.Breadth);
             _draggingPet.LookAt(Camera.Node.Position);
         }
     }

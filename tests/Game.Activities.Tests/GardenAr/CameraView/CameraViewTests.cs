@@ -154,6 +154,18 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(ends, Has.All.Matches<Vector3>(end => NodeOf("TableTop").Get<ARPlane>().Contains(ring.Position + end)));
     }
 
+    [TestCase(0.3f, TestName = "A plant that is let go under the table stands on it")]
+    [TestCase(0.17f, TestName = "So does one that has hardly left the tray, and not behind the buttons")]
+    public void CarriedOut(float height)
+    {
+        Visit();
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Drag(0.5f, new(0.5f, 0.1f), new(0.5f, 0.15f), new(0.5f, height));
+        Play.Advance(0.5f);
+        Assert.That(Plant.Node.Position.Y, Is.EqualTo(TableHeight).Within(0.01));
+    }
+
     [Test]
     public void AnEmptyRoomAsksForAPlantAndForNothingElse()
     {
