@@ -17,6 +17,8 @@ public sealed class RoomView : Component
     private Vector2 _turned;
     private bool _isTurning;
     private bool _isLearning = true;
+    private bool _isHintGiven;
+    private bool _isHandShown;
     private float? _pitchToReach;
     private float? _pitchBefore;
 
@@ -59,7 +61,9 @@ public sealed class RoomView : Component
     protected override void OnStart() => Listen(Garden.OnPlantPlacedCallback, () =>
     {
         _hint.Kill();
-        _hint.Wait(HintDelay, ShowHint);
+        // There is enough to do without it, so nobody is told twice.
+        if (!_isHintGiven)
+            _hint.Wait(HintDelay, ShowHint);
     });
 
     protected override void Update()
@@ -71,6 +75,8 @@ public sealed class RoomView : Component
                 && !(InputController.GetTouchHit(out RayHit hit) && hit.Collider.Find<ARObject>() != null);
             if (_isTurning)
                 (_pitchToReach, _pitchBefore) = (_pitchBefore, null);
+            else if (_isHandShown)
+                HideHand();
         }
 
         var turn = _speed * Clock.DeltaSeconds;
@@ -123,10 +129,17 @@ public sealed class RoomView : Component
             && WorldMapController.GetGround(hit) != null;
     }
 
+    private void HideHand()
+    {
+        _isHandShown = false;
+        Managers.OnboardingManager.Stop();
+    }
+
     private void ShowHint()
     {
         if (!Managers.OnboardingManager.CheckStep(LookAround))
             return;
+        _isHintGiven = _isHandShown = true;
         this.PlayOwnSound("AR_Look_Around");
         Managers.OnboardingManager.Play(Camera, new OnboardingGesturePrompt(
             OnboardingGesture.DRAG,

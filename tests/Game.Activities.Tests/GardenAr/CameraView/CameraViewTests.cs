@@ -180,9 +180,10 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Play.Advance(8);
         Assert.That(Heard, Does.Contain("AR_Look_Around"));
         Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((true, false)));
-        Play.Drag(1, new(0.9f, 0.8f), new(0.1f, 0.8f));
-        Play.Advance(1);
-        Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)));
+        Tap(Plant);
+        Play.Advance(8);
+        Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)),
+            "who has something else to do is told once");
     }
 
     [Test]
