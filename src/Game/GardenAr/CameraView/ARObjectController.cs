@@ -7,12 +7,17 @@ public abstract class ARObjectController : Component
 {
     private const int StepsRound = 5;
 
+    /// <summary>Leaves may touch a little.</summary>
+    private const float Leeway = 0.01f;
+    private const float DepthInCrowd = 0.5f;
+
     /// <summary>Ground is looked for as far as a quarter of the screen from the finger.</summary>
     private const int LooksForGround = 25;
     private const float LookForGround = 0.01f;
 
-    // To the sides and behind, where it hides no other.
-    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1)];
+    // To the sides and behind, where it hides no other; in front only when there is more room.
+    private static readonly Vector2[] WaysRound =
+        [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1), new(1, -1), new(-1, -1)];
 
     private float _startZoomScale = 1;
 
@@ -48,38 +53,46 @@ public abstract class ARObjectController : Component
 
     /// <summary>
     /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand
-    /// closer.
+    /// closer, but none right behind another, where it would not be seen.
     /// </summary>
     protected Vector3 FindRoom(ARPlane ground, Vector3 wanted, IResizable thing)
     {
-        var right = InputController.Camera.Node.Right;
-        var ahead = Vector3.Cross(right, Vector3.UnitY);
         wanted = ground.RestAt(wanted, thing.Breadth);
-        var (best, mostRoom) = (wanted, RoomAround(wanted, thing));
-        for (var step = 1; step <= StepsRound && mostRoom < 0; step++)
-        {
-            foreach (var way in WaysRound)
-            {
-                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * thing.Breadth / 2, thing.Breadth);
-                if (ground.Contains(place) && RoomAround(place, thing) is var room && room > mostRoom + 0.01f)
-                    (best, mostRoom) = (place, room);
-            }
-        }
-
-        return best;
+        var (place, room) = FindRoom(ground, wanted, thing, depth: 1);
+        return room < 0 ? FindRoom(ground, wanted, thing, DepthInCrowd).Place : place;
     }
 
-    /// <summary>How far it is to the nearest other thing; less than nothing where they would touch.</summary>
-    private static float RoomAround(Vector3 place, IResizable thing)
+    /// <param name="depth">how much it counts that something stands further back, and not further aside</param>
+    private (Vector3 Place, float Room) FindRoom(ARPlane ground, Vector3 wanted, IResizable thing, float depth)
     {
-        var room = float.PositiveInfinity;
-        foreach (var other in SceneTree.Current.FindAll<ARObject>())
+        var right = InputController.Camera.Node.Right;
+        var ahead = Vector3.Cross(right, Vector3.UnitY);
+        var (best, mostRoom) = (wanted, RoomAround(wanted));
+        for (var i = 0; i < StepsRound * WaysRound.Length && mostRoom < 0; i++)
         {
-            if (other.Node.Find<IResizable>() is { Breadth: > 0 } neighbor && neighbor != thing)
-                room = MathF.Min(room, Vector3.Distance(other.Node.Position, place) - (neighbor.Breadth + thing.Breadth) / 2);
+            var way = WaysRound[i % WaysRound.Length] * (1 + i / WaysRound.Length) * thing.Breadth / 2;
+            var place = ground.RestAt(wanted + right * way.X + ahead * way.Y, thing.Breadth);
+            if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + 0.01f)
+                (best, mostRoom) = (place, room);
         }
 
-        return room;
+        return (best, mostRoom);
+
+        // How far it is to the nearest other thing; less than nothing where they would touch.
+        float RoomAround(Vector3 place)
+        {
+            var room = float.PositiveInfinity;
+            foreach (var other in SceneTree.Current.FindAll<ARObject>())
+            {
+                if (other.Node.Find<IResizable>() is not { Breadth: > 0 } neighbor || neighbor == thing)
+                    continue;
+                var way = other.Node.Position - place;
+                way -= ahead * Vector3.Dot(way, ahead) * (1 - depth);
+                room = MathF.Min(room, way.Length() - (neighbor.Breadth + thing.Breadth) / 2 + Leeway);
+            }
+
+            return room;
+        }
     }
 
     protected override void OnStart()

@@ -72,8 +72,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         var places = Garden.Plants.Keys.Select(plant => plant.Node.Position).ToArray();
         Assert.That(places, Has.All.Matches<Vector3>(place => MathF.Abs(place.X) < 0.85f
             && MathF.Abs(place.Y - TableHeight) < 0.01f), "none hangs over the edge");
-        Assert.That(places.Min(one => places.Where(other => other != one).Min(other => Vector3.Distance(one, other))),
-            Is.GreaterThan(0.65));
+        Assert.That(LeastDistance(), Is.GreaterThan(0.65));
 
         Tap(Garden.Plants.Keys.First());
         Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
@@ -84,6 +83,15 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(OnScreen(last).X, Is.EqualTo(0.5f).Within(0.05), "it stands before the child");
         Assert.That(Vector3.Dot(last.Node.Forward, Camera.Main!.Node.Forward), Is.GreaterThan(0.9), "and does not turn its back");
         Assert.That(NodeOf("RemoveButton").IsActive, Is.False, "it would take out the new plant, far from where it is");
+    }
+
+    [Test]
+    public void OnAFullTableNoPotSwallowsAnother()
+    {
+        Visit();
+        for (var i = 0; i < 7; i++)
+            TakeFromTray();
+        Assert.That(LeastDistance(), Is.GreaterThan(0.35));
     }
 
     [Test]
@@ -377,6 +385,12 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That((light.Strength, light.Temperature), Is.EqualTo((0.4f, before)));
         Leave();
         Assert.That((ARSession.Current.State, Managers.ARManager.IsARAvailable), Is.EqualTo((ARSessionState.Ready, true)));
+    }
+
+    private static float LeastDistance()
+    {
+        var places = Garden.Plants.Keys.Select(plant => plant.Node.Position).ToArray();
+        return places.Min(one => places.Where(other => other != one).Min(other => Vector3.Distance(one, other)));
     }
 
     private static void LookTo(float yaw) => Camera.Main!.Node.LocalAngles = new(13, yaw, 0);
