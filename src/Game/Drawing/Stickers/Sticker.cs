@@ -93,7 +93,7 @@ public sealed class Sticker : Component
         Ring.Enabled = ringSize <= MathF.Min(space.Width, space.Height);
         HandleContainer.UseBox().Size = new(ringSize);
 
-        var corner = Node.Box!.Size / 2;
+        var corner = (Node.Box!.Size - new Vector2(handleSize / 2)) / 2;
         Span<Vector2> places = [corner, corner with { Y = -corner.Y }, -corner, corner with { X = -corner.X }];
         if (Ring.Enabled)
             PlaceAlongRing(places, ringSize * 0.58f, handleSize * 1.15f, space);
