@@ -106,6 +106,7 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
         }
 
         StopGliding();
+        PutInOrder(deleted.Module);
         IsHeldStill = true;
         var isLastOfGroup = _scrollItems[group].Items.Count == 1;
         _removal = Tween.CreateSet("deleteAnim", () => FinishRemoveItem(deleted, item, completed));

@@ -246,6 +246,7 @@ public class InfiniteScroll
             return;
         }
 
+        PutInOrder();
         if (_slots.Find(slot => slot.Module?.Id == item.Id) is { } inSight)
         {
             CenterOn(inSight, end);
@@ -257,7 +258,7 @@ public class InfiniteScroll
         if (Math.Abs(way) > _items.Count / 2)
             way -= Math.Sign(way) * _items.Count;
         // All slots must have been filled anew on the way, or some would show what was left out.
-        var longest = Math.Max(LongestJump, Width);
+        var longest = Math.Max(LongestJump, Width + 1);
         if (Math.Abs(way) > longest)
         {
             var leftOut = way - Math.Sign(way) * longest;
@@ -271,6 +272,7 @@ public class InfiniteScroll
     /// <summary>Moves the row by whole items, to the right for more than none.</summary>
     public void GlideBy(int items)
     {
+        PutInOrder();
         if (ScrollingIsEnabled && Nearest(0) is { } middle)
             _glide.Glide(items * HorzSpacing - Offset(middle), 0.8f, EaseType.EaseOutCubic);
     }
@@ -288,23 +290,8 @@ public class InfiniteScroll
         _glide.Glide(distance, time, EaseType.EaseOutQuint, end);
     }
 
-    /// <summary>Lets the items rise from below, the middle one first.</summary>
-    public void SlideIn()
-    {
-        const float Depth = 200;
-        var anim = Tween.CreateSet("anim");
-        anim.SetDelay(0.1f);
-        for (var i = 0; i < _slots.Count; i++)
-        {
-            _slots[i].Box.Place -= new Vector2(0, Depth);
-            var track = anim.AddTrack(i);
-            track.AddWait(Math.Abs(i - Width / 2) * 0.06f);
-            track.AddUIMoveBy(_slots[i].Node, new(0, Depth), 0.35f, EaseType.EaseOutBack);
-        }
-
-        if (anim.TrackCount > 0)
-            anim.Play();
-    }
+    /// <inheritdoc cref="RowGlide.SlideIn"/>
+    public void SlideIn() => _glide.SlideIn();
 
     /// <summary>Puts the middle of a row that does not scroll into the middle.</summary>
     public void CenterOnScrollInactiveIfNecessary()
@@ -340,13 +327,7 @@ public class InfiniteScroll
         for (var i = 0; i < Width; i++)
             _slots.Add(MakeSlot(i));
         // A row that stands still shows what the caller named first, which a reversed list has at its end.
-        _topPointer = ScrollingIsEnabled ? FindStartingItem(selected) : LeftToRight ? Wrap(_items.Count - Width) : 0;
-        PlaceSlots();
-        for (var i = 0; i < Width; i++)
-        {
-            _botPointer = Wrap(_topPointer + i);
-            SetSlot(_slots[i], _botPointer, top: false);
-        }
+        FillSlots(ScrollingIsEnabled ? FindStartingItem(selected) : LeftToRight ? _items.Count - Width : 0);
 
         if (OnlyFocusUponSettling && !ScrollingIsEnabled)
             _slots.ForEach(static slot => slot.Module?.Focus());
@@ -527,6 +508,19 @@ public class InfiniteScroll
         _slots.Clear();
     }
 
+    /// <summary>Shows the items from a place of the list on.</summary>
+    private void FillSlots(int first)
+    {
+        _topPointer = Wrap(first);
+        PlaceSlots();
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            _botPointer = Wrap(_topPointer + i);
+            if (_slots[i].Module?.BaseData != _items[_botPointer])
+                SetSlot(_slots[i], _botPointer, top: false);
+        }
+    }
+
     /// <summary>Puts the slots into their order, the first at the right end.</summary>
     private void PlaceSlots()
     {
@@ -579,7 +573,7 @@ public class InfiniteScroll
     /// <summary>Lets the slots that have left the row come in again at the other end.</summary>
     internal void EvaluateSlotShift()
     {
-        if (_glide.Velocity == 0)
+        if (_glide.Velocity == 0 || !ScrollingIsEnabled)
             return;
         if (VisualizeDebug)
             ShowDebugger();
@@ -591,6 +585,24 @@ public class InfiniteScroll
                 break;
             ShiftSlot(slot, up: !goesRight);
         }
+    }
+
+    /// <summary>
+    /// After a jump that was cut short, items from before it stand beside new ones, and what lies between them is missing. The
+    /// kept one stays then, or else the one in the middle, and its neighbours take the places beside it.
+    /// </summary>
+    internal void PutInOrder(InfiniteScrollModule? kept = null)
+    {
+        _slots.Sort(static (one, other) => other.X.CompareTo(one.X));
+        kept ??= Nearest(0)?.Module;
+        if (!ScrollingIsEnabled || kept == null
+            || _slots.Index().All(slot => slot.Item.Module?.BaseData == _items[Wrap(_topPointer + slot.Index)]))
+            return;
+        var index = _slots.FindIndex(slot => slot.Module == kept);
+        var place = Offset(_slots[index]);
+        FillSlots(_items.IndexOf(kept.BaseData) - index);
+        Row.UseBox().Place = new(place - _slots[index].X, 0);
+        _slots.ForEach(slot => _choice.Renew(slot.Module));
     }
 
     /// <param name="up">From the left end to the right one.</param>
@@ -609,8 +621,7 @@ public class InfiniteScroll
             SetSlot(slot, _botPointer, top: false);
         }
 
-        if (slot.Module is { } module)
-            _choice.Renew(module);
+        _choice.Renew(slot.Module);
     }
 
     /// <summary>Bends the row, and lets the items grow towards the middle.</summary>

@@ -46,10 +46,10 @@ public sealed class RowChoice(InfiniteScroll scroll)
     }
 
     /// <summary>A view has come in again with another item.</summary>
-    public void Renew(InfiniteScrollModule module)
+    public void Renew(InfiniteScrollModule? module)
     {
-        module.Unselect();
-        if (module.Id != _selectedItem?.Id)
+        module?.Unselect();
+        if (module == null || module.Id != _selectedItem?.Id)
             return;
         module.MarkSelected();
         _selectedModule = module;

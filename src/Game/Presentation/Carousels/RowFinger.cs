@@ -160,6 +160,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         scroll.EvaluateSlotShift();
         glide.Velocity = 0;
         _touchedModule = ModuleAt(pointer.Position);
+        scroll.PutInOrder(_touchedModule);
         _touchedModule?.Touch();
     }
 

@@ -57,4 +57,22 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
             choice.FocusMiddle();
         });
     }
+
+    /// <summary>Lets the items rise from below, the middle one first.</summary>
+    public void SlideIn()
+    {
+        const float Depth = 200;
+        var anim = scroll.Tween.CreateSet("anim");
+        anim.SetDelay(0.1f);
+        for (var i = 0; i < scroll.Slots.Count; i++)
+        {
+            scroll.Slots[i].Box.Place -= new Vector2(0, Depth);
+            var track = anim.AddTrack(i);
+            track.AddWait(Math.Abs(i - scroll.Width / 2) * 0.06f);
+            track.AddUIMoveBy(scroll.Slots[i].Node, new(0, Depth), 0.35f, EaseType.EaseOutBack);
+        }
+
+        if (anim.TrackCount > 0)
+            anim.Play();
+    }
 }

@@ -27,6 +27,19 @@ public sealed class InfiniteGroupScrollTests
     }
 
     [Test]
+    public void ATouchWhileOneIsDeletedLeavesNoHole()
+    {
+        using var game = Filled(string.Join(' ', Enumerable.Range(0, 20).Select(i => $"{i}:A")), width: 7);
+        game.Swipe(0, 0, new(-60, 0), new(-60, 0));
+        game.Advance(5);
+        game.Row.DeleteModule(new() { Id = game.Row.CenterItemId });
+        game.Advance(0.4f);
+        game.Swipe(0, 0);
+        game.Advance(5);
+        Assert.That(game.Shown(withPlaces: true), Is.EqualTo("16:-300 15:-200 14:-100 12:0 11:100 10:200 9:300"));
+    }
+
+    [Test]
     public void ARowCanBeEmptied()
     {
         using var game = Filled("a1:A a2:A", width: 5);

@@ -125,6 +125,33 @@ public sealed class InfiniteScrollTests
         }
     }
 
+    [TestCase("caught", TestName = "What a finger catches of a far jump stands in order")]
+    [TestCase("another", TestName = "So does what comes of two jumps")]
+    [TestCase("wheel", TestName = "So does what the wheel has stopped")]
+    public void CutShort(string how)
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 20);
+        game.Row.JumpToItem(new() { Id = "240" });
+        game.Advance(0.2f);
+        switch (how)
+        {
+            case "caught":
+                game.Swipe(100, 0, new Vector2(30, 0));
+                break;
+            case "another":
+                game.Row.JumpToItem(new() { Id = "238" });
+                break;
+            case "wheel":
+                game.Row.GlideBy(1);
+                break;
+        }
+
+        game.Advance(3);
+        var shown = game.Shown().Split(' ').Select(int.Parse).ToArray();
+        Assert.That(shown, Is.EqualTo(Enumerable.Range(0, 9).Select(i => shown[0] - i)));
+    }
+
     [Test]
     public void ARowThatIsCaughtAfterAHardThrowIsFull()
     {
