@@ -13,6 +13,9 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     public const float OutOfSight = 6000;
     public const float BelowSight = 2000;
 
+    /// <summary>A place of the stage where each toy feels a finger. Above and below, some are short or have a gap.</summary>
+    public static readonly Vector2 OnToy = Vector2.Zero;
+
     [NamesDialog] public const string PartDialog = "CraftingPartSelectionDialog";
     [NamesDialog] public const string PaintDialog = "CraftingPaintSelectionDialog";
     [NamesDialog] public const string HudDialog = "ColoringHud";

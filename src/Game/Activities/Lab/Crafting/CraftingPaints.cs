@@ -86,6 +86,6 @@ public sealed class CraftingPaints(CraftingLocation workshop)
             Managers.SoundManager.PlaySound("Crafting_Step_Transition_In");
             workshop.SlideIn(dialog, EaseType.EaseInOutQuad, "Crafting_ColorEachPiece");
         }, loaded: SetupColors);
-        workshop.ShowHint(OnboardingGesture.TAP, new(0, -4), new(0, 1.5f), 1.2f, 2.5f);
+        workshop.ShowHint(OnboardingGesture.TAP, new(0, -4), CraftingLocation.OnToy, 1.2f, 2.5f);
     }
 }

@@ -10,15 +10,17 @@ public sealed class CraftingPartSelection_Ctrl : DialogController
     /// <summary>The child has nothing to choose from.</summary>
     public bool IsEmpty { get; private set; }
 
-    /// <summary>Fills the tray, with something new in the middle if there is any.</summary>
-    public void Setup(string craftableId)
+    /// <summary>Fills the tray. In the middle lies something new, or else what changes the toy when it is taken.</summary>
+    public void Setup(string craftableId, Craftable toy)
     {
         var items = GetItems(craftableId);
         Scroll.HorzSpacing = Spacing;
         IsEmpty = items.Length == 0;
         if (IsEmpty)
             return;
-        var start = Array.Find(items, item => Managers.UnlocksManager.IsNewContent(InvType.CraftingUI, item.Id)) ?? items[0];
+        var start = Array.Find(items, item => Managers.UnlocksManager.IsNewContent(InvType.CraftingUI, item.Id))
+            ?? Array.Find(items, item => toy.GetSection(item.CraftableSectionId)?.CurrentPartId != item.Id)
+            ?? items[0];
         Scroll.SetGroupedItems(GroupItems(items), this, InvType.CraftingUI, "CraftablePart_Swatch",
             "CraftablePartDividerModule", start);
     }

@@ -30,7 +30,7 @@ public sealed class CraftingPieces(CraftingLocation workshop)
 
         HasChosen = _showingRotatingPrompt = true;
         workshop.Say("Crafting_TryRotating");
-        workshop.ShowHint(OnboardingGesture.DRAG, new(0, -2), new(0, 2), 0.75f, 0.5f);
+        workshop.ShowHint(OnboardingGesture.DRAG, CraftingLocation.OnToy, new(0, 3), 0.75f, 0.5f);
     }
 
     public void RotateCraftable(Vector2 delta)
@@ -72,7 +72,7 @@ public sealed class CraftingPieces(CraftingLocation workshop)
         workshop.CurrentStep = CraftingStep.SelectPieces;
         workshop.ShowDialog<CraftingPartSelection_Ctrl>(CraftingLocation.PartDialog, dialog =>
         {
-            dialog.Setup(workshop.Data!.Id);
+            dialog.Setup(workshop.Data!.Id, workshop.Toy!);
             // Nothing to choose from is no reason to be stuck.
             if (dialog.IsEmpty)
                 workshop.SetContinueActive(true);

@@ -132,6 +132,39 @@ public sealed class CraftingTests
         Assert.That((Place.CreativeId, Toy.AdditionalSaveId), Is.EqualTo((id, slot)));
     }
 
+    [TestCase("Rocket")]
+    [TestCase("Dinosaur")]
+    [TestCase("Kite")]
+    [TestCase("Spaceship")]
+    [TestCase("Planet")]
+    [TestCase("Robot")]
+    [TestCase("Shoe")]
+    [TestCase("Backpack")]
+    [TestCase("HotAirBalloon")]
+    [TestCase("JungleFace")]
+    public void WhoDoesAsTheHandShowsChangesTurnsAndPaintsTheToy(string id)
+    {
+        using var play = Visit(id);
+        string Parts() => string.Join(' ', Toy.Sections.Select(section => section.CurrentPartId));
+        string Colors() => string.Join(' ', Toy.Sections.Select(section => section.Color.ToHex()));
+        var parts = Parts();
+        play.DoAsShown();
+        Assert.That(Parts(), Is.Not.EqualTo(parts));
+
+        Toy.CanAutoRotate = false;
+        Quaternion Turned() => Toy.Node.Rotation;
+        var turned = Turned();
+        play.DoAsShown();
+        Assert.That(Turned(), Is.Not.EqualTo(turned));
+
+        GoOn(play);
+        play.Until(() => Place.CurrentStep == CraftingLocation.CraftingStep.SelectColors);
+        play.Advance(3);
+        var colors = Colors();
+        play.DoAsShown();
+        Assert.That(Colors(), Is.Not.EqualTo(colors));
+    }
+
     [Test]
     public void WhenAllSpaceshipsAreBuiltOneIsBuiltAnew()
     {
