@@ -12,10 +12,10 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
+    private const float HelloSeconds = 1.5f;
 
     /// <summary>Times its usual speed.</summary>
     private const float Haste = 3;
-    private const float HelloSeconds = 1.5f;
     private static readonly Vector3 PetSize = new(4);
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>

@@ -113,7 +113,8 @@ public sealed class IntroductionTests
             var shape = hand.SpineSkeleton.Bounds;
             // What is drawn fills no more than the middle of it.
             var covered = Rect.Around(OnScreen(eye, shape.Center), (OnScreen(eye, shape.Max) - OnScreen(eye, shape.Min)) / 2);
-            var (friend, middle) = (OnScreen(Camera.Main!, pet.Node.Position + Vector3.UnitY), OnScreen(Camera.Main!, picture.Position));
+            var friend = OnScreen(Camera.Main!, pet.Node.Position + Vector3.UnitY);
+            var middle = OnScreen(Camera.Main!, picture.Position);
             Assert.That(middle.X, Is.EqualTo(0.5).Within(0.05), "the picture is in the middle");
             Assert.That(OnScreen(eye, hand.Node.Position).Y, Is.LessThan(middle.Y - 0.05), "and the finger below it");
             Assert.That(friend.X, Is.InRange(0.6, 0.95));
