@@ -72,6 +72,15 @@ public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
 
     public void Drag(Node thing, Node to) => Move(0.6f, thing.Position, to.Position);
 
+    /// <summary>To and fro over a strip of the pizza.</summary>
+    public void Wipe(float from, float to)
+    {
+        var way = new List<Vector3>();
+        for (var y = 4f; y >= -4; y -= 1.3f)
+            way.AddRange(way.Count % 4 == 0 ? [new(from, y, 0), new(to, y, 0)] : [new(to, y, 0), new(from, y, 0)]);
+        Move(5, [.. way.Select(place => Middle + place)]);
+    }
+
     public void GoOn()
     {
         game.Until(() => Place.ContinueButton.IsActive && !Place.IsTransitioning);
@@ -103,15 +112,6 @@ public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
             if (sauces.Count > 1)
                 Wipe(i == 0 ? -4.2f : 0.3f, i == 0 ? 0.3f : 4.2f);
         }
-    }
-
-    /// <summary>To and fro over a strip of the pizza.</summary>
-    private void Wipe(float from, float to)
-    {
-        var way = new List<Vector3>();
-        for (var y = 4f; y >= -4; y -= 1.3f)
-            way.AddRange(way.Count % 4 == 0 ? [new(from, y, 0), new(to, y, 0)] : [new(to, y, 0), new(from, y, 0)]);
-        Move(5, [.. way.Select(place => Middle + place)]);
     }
 
     private void Scatter<T>(List<T> wishes, Func<T, IngredientPiece> find)

@@ -28,9 +28,20 @@ public sealed class CosmicPizzaSauce : Component
             Managers.SoundManager.PlaySound("CosmicPizza_Ladle_Sauce_Can");
     }
 
-    protected override void OnCreated() => Listen<Action<PointerEvent>>(EventTrigger.Click, OnClick);
+    protected override void OnCreated()
+    {
+        Listen<Action<PointerEvent>>(EventTrigger.Click, OnClick);
+        // All else in the kitchen is dragged onto the pizza, so this is tried too.
+        Listen<Action<PointerEvent>>(EventTrigger.BeginDrag, _ => Choose());
+    }
 
     private void OnClick(PointerEvent pointer)
+    {
+        if (!pointer.IsDragging)
+            Choose();
+    }
+
+    private void Choose()
     {
         Dip();
         Sauces.SelectSauce(this);

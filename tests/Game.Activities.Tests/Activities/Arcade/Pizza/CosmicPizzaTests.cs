@@ -303,6 +303,16 @@ public sealed class CosmicPizzaTests
         _game.Until(() => Place.CurrentStep == Step.SpreadDough);
         Assert.That(Place.Order.Current.Dough, Is.EqualTo(CosmicPizzaDoughs.Type.Blue));
 
+        cook.ReachStation(Step.SelectSauce);
+        foreach (var pot in Place.Sauces.Sauces.Take(2))
+        {
+            cook.Drag(pot.Node, Place.Pizza.Node);
+            _game.Until(() => Place.CurrentStep == Step.SpreadSauce);
+            _game.Advance(1);
+            cook.Wipe(-4.2f, 4.2f);
+            Assert.That(Place.Sauces.PlacedSauces, Is.EqualTo(new[] { pot.Type }));
+        }
+
         cook.ReachStation(Step.Toppings);
         var worm = Place.Toppings.Toppings.Single(topping => topping.Type == CosmicPizzaToppings.Type.Worm);
         cook.Drag(worm.Icon, Place.Pizza.Node);
