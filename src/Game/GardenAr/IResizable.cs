@@ -12,4 +12,7 @@ public interface IResizable
 
     /// <summary>How much room it takes from side to side.</summary>
     float Breadth { get; }
+
+    /// <summary>How far to the right of its foot, and above it, a button hides little of it. Grows with it.</summary>
+    Vector2 ButtonPlace { get; }
 }

@@ -13,6 +13,7 @@ public sealed class ARPet : Component, IResizable
     private const float LargestScale = 4;
     private const float ReachOfBody = 0.1f;
     private const float RoomOfPet = 0.62f;
+    private const float InFrontOfPlants = 0.3f;
 
     private readonly Collider[] _near = new Collider[16];
     private ARWorldMapController? _worldMapController;
@@ -43,6 +44,9 @@ public sealed class ARPet : Component, IResizable
     }
 
     public float Breadth => Scale * RoomOfPet;
+
+    // Over its head: a face stays free, also that of the pet beside it.
+    public Vector2 ButtonPlace => new(0.14f, 0.62f);
 
     /// <summary>Its turn in degrees, 0 to 360.</summary>
     public float Rotation
@@ -127,8 +131,10 @@ public sealed class ARPet : Component, IResizable
             || _inputController.GetLookHit(out RayHit thing)
                 && (thing.Collider.Find<ARPet>() != null || thing.Collider.Find<GardeningPlant>() != null))
             return;
-        // Side by side: on one spot, the first to turn up would keep the others away.
-        var place = ground.RestAt(hit.Position + _camera!.Node.Right * ((_id - (_max - 1) / 2f) * RoomOfPet), RoomOfPet);
+        // Side by side: on one spot, the first to turn up would keep the others away. Plants are higher and stand behind.
+        var right = _camera!.Node.Right;
+        var place = ground.RestAt(hit.Position + right * ((_id - (_max - 1) / 2f) * RoomOfPet)
+            + Vector3.Cross(Vector3.UnitY, right) * InFrontOfPlants, RoomOfPet);
         SetPosition(ground.Contains(place) ? place : hit.Position, isUserPlaced: false);
         SetVisible(false);
         LookAt(_camera.Node.Position);

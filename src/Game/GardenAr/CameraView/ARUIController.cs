@@ -39,6 +39,7 @@ public sealed class ARUIController : Component
     public required ClipPlayer Invitation { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
     public required Node RemoveButton { get; set; }
+    public required ButtonInRoom RemoveFace { get; set; }
     public required ARInputController InputController { get; set; }
     public required ARWorldMapController WorldMapController { get; set; }
 
@@ -105,6 +106,8 @@ public sealed class ARUIController : Component
         RemoveButton.IsSwitchedOn = true;
         RemoveButton.SetParent(thing);
         RemoveButton.LocalScale = new(ButtonScale);
+        if (thing.Find<IResizable>() is { } resizable)
+            RemoveFace.Place = resizable.ButtonPlace / ButtonScale;
         SetRemoveButtonPosition();
     }
 

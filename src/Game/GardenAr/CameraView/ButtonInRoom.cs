@@ -12,17 +12,17 @@ public sealed class ButtonInRoom : Component
     /// <summary>So far from the edges of the screen its middle stays, in shares of width and height: half a button.</summary>
     private static readonly Vector2 Edge = new(0.05f, 0.06f);
 
-    private Vector3 _place;
-
     public required Camera Camera { get; set; }
 
-    protected override void OnCreated() => _place = Node.LocalPosition;
+    /// <summary>As the child sees it, from the node that it hangs on, and in units of that.</summary>
+    public Vector2 Place { get; set; }
 
     protected override void LateUpdate()
     {
-        Node.LocalPosition = _place;
+        var place = new Vector3(Place, 0);
+        Node.LocalPosition = place;
         for (var step = 1; step <= Steps && !IsSeen(); step++)
-            Node.LocalPosition = _place * (1 - (float)step / Steps);
+            Node.LocalPosition = place * (1 - (float)step / Steps);
         var way = Node.Position - Camera.Node.Position;
         var depth = Vector3.Dot(way, Camera.Node.Forward);
         // What is behind the child stays there.

@@ -54,6 +54,8 @@ public sealed class GardeningPlant : Component, IResizable
 
     public float Breadth => MathF.Abs(Scale) * BreadthOfPot;
 
+    public Vector2 ButtonPlace => new(0.16f, 0.14f);
+
     public float Offset
     {
         set => OffsetTransform.LocalPosition = new(0, value, 0);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -218,6 +219,9 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That((Guest.IsVisible, Guest.Node.Position.Y), Is.EqualTo((true, TableHeight)));
         LookTo(180);
         Tap(Guest);
+        var cheek = Guest.Node.Position + Camera.Main!.Node.Right * 0.1f + Vector3.UnitY * 0.35f;
+        Assert.That(PointerRouter.Current.Find(Camera.Main.WorldToScreen(cheek).AsVector2()), Is.Not.Null
+            .And.Property("IsInterface").False, "its bin does not hide its face");
         InputState.Current.FeedZoom(9);
         Play.Advance(1);
         Assert.That(Guest.Scale, Is.EqualTo(4));
