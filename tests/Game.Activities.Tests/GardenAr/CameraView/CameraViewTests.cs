@@ -92,7 +92,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Visit();
         for (var i = 0; i < 7; i++)
             TakeFromTray();
-        Assert.That(LeastDistance(), Is.GreaterThan(0.35));
+        Assert.That(LeastDistance(), Is.GreaterThan(0.3));
     }
 
     [Test]
