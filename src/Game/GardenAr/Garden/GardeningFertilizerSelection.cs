@@ -153,9 +153,14 @@ public sealed class GardeningFertilizerSelection : Component
         }, 0.5f, EaseType.EaseInCubic, tag: "Tint");
     }
 
-    private void ShowPouring() => Hints.Play(
-        new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
-        new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
+    /// <summary>One movement from the shelf on: a bottle that is let go over the pot flies back.</summary>
+    private void ShowPouring()
+    {
+        this.PlayOwnSound("Gardening_Shake_Bottle");
+        Vector3 left = new(-130, 0, 0), right = new(130, 0, 0);
+        Vector3[] way = [new(0, 260, 0), Vector3.Zero, left, right, left, right, left, right];
+        Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 1.8f, Delay: 0.5f));
+    }
 
     public void OnFinishedFill(IReadOnlyList<GardeningFertilizerType> fertilizers) =>
         OnPouredFertilizerCallback?.Invoke(fertilizers);

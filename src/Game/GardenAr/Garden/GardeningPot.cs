@@ -176,10 +176,10 @@ public sealed class GardeningPot : Component
 
     public GardeningFlower? GetRandomFlower() => _plant.Exists() ? _plant.GetFlowerForButterfly() : null;
 
-    public void OnStartDrag() => _isDragging = true;
-
     public void OnDrag(PointerEvent eventData)
     {
+        // Small fingers slip when they tap.
+        _isDragging |= PointerRouter.HasSlipped(eventData);
         if (CanBeTouched)
             Rotate(eventData.Movement.X, doCallback: true);
     }
@@ -206,7 +206,6 @@ public sealed class GardeningPot : Component
     {
         if (EventTrigger == null)
             return;
-        Listen(EventTrigger.BeginDrag, OnStartDrag);
         Listen(EventTrigger.Drag, OnDrag);
         Listen(EventTrigger.Click, OnClick);
         Listen(EventTrigger.Up, OnRelease);

@@ -48,10 +48,33 @@ public sealed class GardeningSeedPacket : Component
         OnDragBeginCallback?.Invoke();
     }
 
-    public void OnDrag(PointerEvent eventData) => OnDragCallback?.Invoke(eventData.Movement.X);
+    public void OnDrag(PointerEvent eventData)
+    {
+        var way = eventData.Movement;
+        if (!_isDragging)
+        {
+            // Small fingers slip when they tap.
+            if (!PointerRouter.HasSlipped(eventData))
+                return;
+            way = eventData.Position - eventData.PressPosition;
+            if (-way.Y > MathF.Abs(way.X))
+            {
+                // Whoever pulls it down into the pot wants its seeds.
+                (eventData.DragTarget, eventData.MayClick) = (null, false);
+                OnSelect();
+                return;
+            }
+
+            OnBeginDrag();
+        }
+
+        OnDragCallback?.Invoke(way.X);
+    }
 
     public void OnEndDrag()
     {
+        if (!_isDragging)
+            return;
         _isDragging = false;
         OnDragEndCallback?.Invoke();
     }
@@ -100,18 +123,13 @@ public sealed class GardeningSeedPacket : Component
     {
         _scale = Node.LocalScale.X;
         _seedOriginalPositions = [.. Seeds.Select(seed => seed.Node.LocalPosition)];
-        Listen(EventTrigger.BeginDrag, OnBeginDrag);
         Listen(EventTrigger.Drag, OnDrag);
         Listen(EventTrigger.EndDrag, OnEndDrag);
         Listen(EventTrigger.Click, OnSelect);
     }
 
     // Pulled off the end of the line it would not hear that the finger lets go, and the line would stand still.
-    protected override void OnDisabled()
-    {
-        if (_isDragging)
-            OnEndDrag();
-    }
+    protected override void OnDisabled() => OnEndDrag();
 
     protected override void LateUpdate()
     {

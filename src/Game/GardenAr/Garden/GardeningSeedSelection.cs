@@ -191,6 +191,7 @@ public sealed class GardeningSeedSelection : Component
 
     private void ShowTap()
     {
+        this.PlayOwnSound("Gardening_Tap_Packet");
         if (GetCenterPacket() is { } packet)
             Hints.Tap(packet.Packet.Position with { X = Center.Position.X });
     }

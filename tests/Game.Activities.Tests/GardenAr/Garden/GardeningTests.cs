@@ -136,6 +136,15 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void WhoDoesAsTheHandShowsShakesFlowersIntoThePot()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        game.DoAsShown();
+        Assert.That(Location.FoodSelection.FillRect.UseBox().Size.X, Is.GreaterThan(10));
+    }
+
+    [Test]
     public void TheHandOpensAPacketOfSeeds()
     {
         using var game = Visit();
@@ -143,6 +152,20 @@ public sealed class GardeningTests
         game.Advance(3);
         game.DoAsShown();
         Assert.That(SceneTree.Current.FindAll<GardeningSeedPacket>().Any(packet => packet.TornPacket.IsSwitchedOn));
+    }
+
+    [TestCase(0.51f, 0.67f, true, TestName = "A finger that slips as it taps opens the packet of seeds")]
+    [TestCase(0.52f, 0.35f, true, TestName = "So does one that pulls it down into the pot")]
+    [TestCase(0.7f, 0.6f, false, TestName = "One that goes sideways pulls at the line")]
+    public void APacketUnderAMovingFinger(float x, float y, bool isOpened)
+    {
+        using var game = Visit();
+        game.Tap("Pot0");
+        game.Advance(3.5f);
+        game.Drag(0.5f, new(0.5f, 0.68f), new(x, y));
+        game.Advance(1);
+        Assert.That(SceneTree.Current.FindAll<GardeningSeedPacket>().Any(packet => packet.TornPacket.IsSwitchedOn),
+            Is.EqualTo(isOpened));
     }
 
     [Test]
@@ -202,6 +225,16 @@ public sealed class GardeningTests
         Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name,
             Is.EqualTo("GardenPlantVenus"));
         Assert.That(Plants.Single(plant => plant.Index == 3).Growth, Is.EqualTo(Stage.Grown));
+    }
+
+    [Test]
+    public void APlantIsTickledByAFingerThatSlips()
+    {
+        using var game = Visit();
+        game.Tap("Pot5");
+        game.Advance(4);
+        game.TapClumsily(0.5f, 0.5f);
+        Assert.That(game.Sounds, Does.Contain("Gardening_Pollen"));
     }
 
     [TestCase(-3)]
