@@ -108,6 +108,7 @@ public sealed class GardeningPlantSelection : Component
         // Nobody sees a butterfly that comes before the shelf is filled.
         if (_colorData == null)
             return;
+        CoverWhatHasGrown();
         _spawnButterflyTimer -= Clock.DeltaSeconds;
         if (_spawnButterflyTimer >= 0)
             return;
@@ -123,6 +124,19 @@ public sealed class GardeningPlantSelection : Component
         }
 
         _spawnButterflyTimer = Chance.Range(10f, 20f) - grown.Length;
+    }
+
+    /// <summary>It gets its cover as if the child had been away, and is pointed out.</summary>
+    private void CoverWhatHasGrown()
+    {
+        for (var i = 0; i < Pots.Count; i++)
+        {
+            if (Pots[i].PlantData is not { Growth: Stage.Sprout, PrecentGrown: >= 1 } plant)
+                continue;
+            plant.Growth = Stage.GrownCovered;
+            Pots[i].SetPlant(plant, doesGrow: false);
+            ChooseHint();
+        }
     }
 
     private GardeningButterfly Spawn()

@@ -228,6 +228,16 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void APlantGetsItsCoverWhileTheChildLooksAtTheShelf()
+    {
+        using var game = Visit();
+        game.App.Clock.SetUtc(Morning.AddMinutes(10));
+        game.Advance(7);
+        Assert.That(HeadlessGame.Find("Pot3/Cover")!.IsActive);
+        Assert.That(game.Sounds, Does.Contain("Gardening_One_Of_Your_Plants"));
+    }
+
+    [Test]
     public void APlantIsTickledByAFingerThatSlips()
     {
         using var game = Visit();
