@@ -11,9 +11,6 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
     private bool _isOverRow;
     private InfiniteScrollModule? _touchedModule;
 
-    /// <summary>How far the touched item was pulled up in its slot.</summary>
-    private float _touchedDrag;
-
     /// <summary>The slot of the item that is pulled out.</summary>
     private Node? _home;
     private KivTween.Set? _wayHome;
@@ -70,7 +67,6 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
             if (_home == null)
                 way = new(0, scroll.CanDragObjectsBelowZero ? way.Y : Math.Max(way.Y, Math.Min(0, -box.Place.Y)));
             box.Place += way;
-            _touchedDrag += way.Y;
             _touchedModule.OnDrag(pointer.Position, pointer.Movement);
             if (_home != null)
                 return;
@@ -88,7 +84,13 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
             choice.SelectModule(module, allowSlide: true);
     }
 
-    public void LetGo() => _finger = null;
+    public void LetGo()
+    {
+        // One that is out of the row only goes home when that is shown again.
+        if (_finger != null && _home == null && DragItem)
+            _touchedModule!.Node.UseBox().Place = default;
+        _finger = null;
+    }
 
     /// <summary>The row was switched off while an item was out of it.</summary>
     public void PutBackWhatWasLeft()
@@ -118,7 +120,7 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         }
         else if (scroll.ScrollingIsEnabled && DragItem)
         {
-            scroll.Tween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
+            GlideHome(_touchedModule!.Node);
             _touchedModule.ReturnToDrawer();
         }
     }
@@ -131,20 +133,22 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
         if (!_touchedModule.Exists() || !home.Exists())
             return;
         Move(_touchedModule.Node, home);
-        var item = _touchedModule.Node;
         if (_touchedModule.InstantReturnOnRelease)
-            item.UseBox().Place = default;
+            _touchedModule.Node.UseBox().Place = default;
         else
-            _wayHome = scroll.Tween.UIMoveBy(item, -item.UseBox().Place, 0.15f, EaseType.EaseOutQuad, Arrive);
+            GlideHome(_touchedModule.Node);
         _touchedModule.ReturnToDrawer();
+    }
 
-        // Also when the next touch cuts the way short.
-        void Arrive()
+    private void GlideHome(Node item)
+    {
+        _wayHome = scroll.Tween.UIMoveBy(item, -item.UseBox().Place, 0.15f, EaseType.EaseOutQuad, () =>
         {
             _wayHome = null;
+            // Also when the next touch cuts the way short.
             if (item.Exists())
                 item.UseBox().Place = default;
-        }
+        });
     }
 
     private void Hold(PointerEvent pointer)
@@ -153,7 +157,6 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
             return;
         _finger = pointer.Finger;
         _isOverRow = true;
-        _touchedDrag = 0;
         _wayHome?.ForceEnd();
         glide.StopGliding();
         // A row that is caught stays as it is, and its last step may have left a gap.

@@ -36,6 +36,7 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
     {
         if (!scroll.Initialized)
             return;
+        scroll.PutInOrder();
         var way = speed * (scroll.SelectCentered ? 12 : 16);
         if (!scroll.FreeDrag)
             // A row that was only caught, as by a tap while it comes in, keeps under the finger what lies there.

@@ -128,10 +128,13 @@ public sealed class InfiniteScrollTests
     [TestCase("caught", TestName = "What a finger catches of a far jump stands in order")]
     [TestCase("another", TestName = "So does what comes of two jumps")]
     [TestCase("wheel", TestName = "So does what the wheel has stopped")]
+    [TestCase("pulled", TestName = "So does a row that jumps under a finger")]
     public void CutShort(string how)
     {
         using var game = new RowGame<InfiniteScroll>(9);
         game.Fill(Many, 20);
+        if (how == "pulled")
+            game.Put(TouchPhase.Began, 100, 0);
         game.Row.JumpToItem(new() { Id = "240" });
         game.Advance(0.2f);
         switch (how)
@@ -144,6 +147,11 @@ public sealed class InfiniteScrollTests
                 break;
             case "wheel":
                 game.Row.GlideBy(1);
+                break;
+            case "pulled":
+                game.Put(TouchPhase.Moved, 200, 0);
+                game.Put(TouchPhase.Moved, 201, 0);
+                game.Put(TouchPhase.Ended, 201, 0);
                 break;
         }
 
@@ -231,6 +239,24 @@ public sealed class InfiniteScrollTests
         Assert.That(game.Heard, Is.EqualTo("touch 19, out 19, drop 19, home 19"));
         Assert.That(game.Row.FindActiveModuleWithId("19")!.Node.Parent, Is.EqualTo(home));
         Assert.That(game.Shown(withPlaces: true), Does.Contain("20:0 19:100"), "the row has stayed");
+    }
+
+    [TestCase(false, TestName = "An item that is pulled up twice stands in its place again")]
+    [TestCase(true, TestName = "So does one whose row was hidden under the finger")]
+    public void PulledUpALittle(bool isHidden)
+    {
+        using var game =
+            new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
+        game.Fill(Many, 20);
+        game.Swipe(0, -40, new Vector2(0, 60));
+        game.Put(TouchPhase.Began, 0, -20);
+        game.Put(TouchPhase.Moved, 0, 20);
+        game.Row.Node.IsSwitchedOn = !isHidden;
+        game.Put(TouchPhase.Moved, 0, 80);
+        game.Row.Node.IsSwitchedOn = true;
+        game.Put(TouchPhase.Ended, 0, 80);
+        game.Advance(1);
+        Assert.That(game.Row.FindActiveModuleWithId("20")!.Node.Box!.Place.Y, Is.Zero.Within(0.01));
     }
 
     [TestCase("lifted", TestName = "An item goes home when it was lifted again on its way")]
