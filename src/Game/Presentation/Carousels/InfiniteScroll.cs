@@ -269,13 +269,8 @@ public class InfiniteScroll
         _glide.Glide(-(RowX + place), 1, EaseType.EaseOutCubic, end);
     }
 
-    /// <summary>Moves the row by whole items, to the right for more than none.</summary>
-    public void GlideBy(int items)
-    {
-        PutInOrder();
-        if (ScrollingIsEnabled && Nearest(0) is { } middle)
-            _glide.Glide(items * HorzSpacing - Offset(middle), 0.8f, EaseType.EaseOutCubic);
-    }
+    /// <inheritdoc cref="RowGlide.GlideBy"/>
+    public void GlideBy(int items) => _glide.GlideBy(items);
 
     /// <summary>Lets the row come in from the left. Nothing happens when it does not scroll.</summary>
     public void SettleOnStartItem(float distance, float time, Action? end = null)
@@ -446,8 +441,12 @@ public class InfiniteScroll
         }
     }
 
-    /// <summary>The slot that will be nearest to the middle when the row has moved so far.</summary>
-    protected internal ScrollSlot? Nearest(float way) => _slots.MinBy(slot => MathF.Abs(Offset(slot) + way));
+    /// <summary>What will be in the middle when the row has moved so far, which may have no view yet.</summary>
+    internal BaseInventoryData ItemInMiddleAfter(float way) => _items[Places(fromRight: way > 0, toLeft: way > 0)
+        .First(place => (RowX + place.X + way) * (way > 0 ? 1 : -1) < HorzSpacing / 2).Index];
+
+    /// <summary>The slot that is nearest to the middle.</summary>
+    public ScrollSlot? Middle => _slots.MinBy(slot => MathF.Abs(Offset(slot)));
 
     protected override void OnCreated()
     {
@@ -594,7 +593,7 @@ public class InfiniteScroll
     internal void PutInOrder(InfiniteScrollModule? kept = null)
     {
         _slots.Sort(static (one, other) => other.X.CompareTo(one.X));
-        kept ??= Nearest(0)?.Module;
+        kept ??= Middle?.Module;
         if (!ScrollingIsEnabled || kept == null
             || _slots.Index().All(slot => slot.Item.Module?.BaseData == _items[Wrap(_topPointer + slot.Index)]))
             return;
@@ -644,14 +643,10 @@ public class InfiniteScroll
     {
         _scrollDebugger ??= Assets.Current.Find<Template>("InfiniteScrollDebugVisualizer")?.Spawn(Node)
             .Find<InfiniteScrollDebugger>();
-        if (_scrollDebugger != null)
-        {
-            _scrollDebugger.UpdatePositions(HalfRow, Row.UseBox().Place, End(isRight: false)!.Box.Place,
-                End(isRight: true)!.Box.Place, HorzSpacing);
-            return;
-        }
-
-        Log.Error("Error Unable to display visualizer");
-        VisualizeDebug = false;
+        if (_scrollDebugger == null)
+            Log.Error("Error Unable to display visualizer");
+        _scrollDebugger?.UpdatePositions(HalfRow, Row.UseBox().Place, End(isRight: false)!.Box.Place,
+            End(isRight: true)!.Box.Place, HorzSpacing);
+        VisualizeDebug = _scrollDebugger != null;
     }
 }

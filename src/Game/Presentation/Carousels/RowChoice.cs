@@ -63,7 +63,7 @@ public sealed class RowChoice(InfiniteScroll scroll)
 
     public void FocusMiddle()
     {
-        var middle = scroll.Nearest(0)?.Module;
+        var middle = scroll.Middle?.Module;
         foreach (var module in scroll.Slots.Select(slot => slot.Module))
         {
             if (module == middle)

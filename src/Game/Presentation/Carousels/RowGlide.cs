@@ -40,9 +40,8 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
         var way = speed * (scroll.SelectCentered ? 12 : 16);
         if (!scroll.FreeDrag)
             // A row that was only caught, as by a tap while it comes in, keeps under the finger what lies there.
-            way = way != 0 ? scroll.SnapToItem(way) : scroll.Nearest(0) is { } nearest ? -scroll.Offset(nearest) : 0;
-        if (scroll.SettleOnCenterOfItem && scroll.Nearest(way)?.Module is { } module && InfiniteScroll.IsDivider(module.Id))
-            way += way < 0 ? -scroll.HorzSpacing : scroll.HorzSpacing;
+            way = way != 0 ? scroll.SnapToItem(way) : scroll.Middle is { } nearest ? -scroll.Offset(nearest) : 0;
+        way = PastDivider(way);
 
         var seconds = scroll.SelectCentered
             ? Math.Clamp(MathF.Abs(speed) * 0.015f, 0.5f, 2)
@@ -57,6 +56,14 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
             _focusWait = null;
             choice.FocusMiddle();
         });
+    }
+
+    /// <summary>Moves the row by whole items, to the right for more than none.</summary>
+    public void GlideBy(int items)
+    {
+        scroll.PutInOrder();
+        if (scroll.ScrollingIsEnabled && scroll.Middle is { } middle)
+            Glide(PastDivider(items * scroll.HorzSpacing - scroll.Offset(middle)), 0.8f, EaseType.EaseOutCubic);
     }
 
     /// <summary>Lets the items rise from below, the middle one first.</summary>
@@ -76,4 +83,9 @@ public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
         if (anim.TrackCount > 0)
             anim.Play();
     }
+
+    private float PastDivider(float way) =>
+        !scroll.SettleOnCenterOfItem || !InfiniteScroll.IsDivider(scroll.ItemInMiddleAfter(way).Id) ? way
+        : way < 0 ? way - scroll.HorzSpacing
+        : way + scroll.HorzSpacing;
 }

@@ -62,6 +62,27 @@ public sealed class InfiniteScrollTests
     }
 
     [Test]
+    public void HoweverARowIsMovedItDoesNotRestOnADivider()
+    {
+        using var game = new RowGame<InfiniteScroll>(5, row => row.SettleOnCenterOfItem = true);
+        var groups = RowGame<InfiniteScroll>.Items(40).Chunk(2).ToArray();
+        game.Row.SetGroupedItems(groups, game.Dialog, InvType.Sticker, "Item", "Item", groups[5][0]);
+        foreach (var speed in new[] { 40, 50, 60, 70, -45, -55, -65 })
+        {
+            game.Swipe(0, 0, new(speed, 0), new(speed, 0));
+            game.Advance(5);
+            Assert.That(game.Row.Middle!.Module!.Id, Does.Not.StartWith("Divider"), $"after a push of {speed}");
+        }
+
+        for (var turn = 0; turn < 3; turn++)
+        {
+            game.Row.GlideBy(1);
+            game.Advance(1);
+            Assert.That(game.Row.Middle!.Module!.Id, Does.Not.StartWith("Divider"), "after the wheel has turned");
+        }
+    }
+
+    [Test]
     public void AFlingThatGoesNowhereStillSelects()
     {
         using var game = new RowGame<InfiniteScroll>(9,
