@@ -50,6 +50,18 @@ public sealed class MoldMakerTests
             .Distinct(), Is.EqualTo(["MoldMaker_TapNozzles"]));
     }
 
+    [TestCase(0.01f, TestName = "A finger that slips as it taps takes one squirt of wax")]
+    [TestCase(0.4f, TestName = "So does one that pulls the glass down to the tank")]
+    public void AGlassOfWax(float way)
+    {
+        Go("MoldMakerGame");
+        _game.Advance(1);
+        var glass = Fingers.PlaceOf(HeadlessGame.Find("Blue")!) / App.Current.Get<Screen>().Size;
+        _game.Drag(0.4f, glass, glass - new Vector2(way, way));
+        _game.Advance(1);
+        Assert.That(_game.Sounds.Count(sound => sound.StartsWith("MoldMaker_MixColor")), Is.EqualTo(1));
+    }
+
     [Test]
     public void WhatIsCastStandsInTheGalleryAlsoTheNextDay()
     {

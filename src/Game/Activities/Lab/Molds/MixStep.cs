@@ -10,6 +10,9 @@ public sealed class MixStep(MoldMakerLocation works) : MoldMakerStep(works)
     private FrameTask? _promptStep1;
     private int _step1SoundIndex;
 
+    /// <summary>Where a finger came down that is now dragged.</summary>
+    private Vector2? _pull;
+
     public override void Start()
     {
         Works.ToggleButtons(restart: true, done: true);
@@ -32,8 +35,19 @@ public sealed class MixStep(MoldMakerLocation works) : MoldMakerStep(works)
 
     public override void OnTap(Vector2 position)
     {
+        _pull = null;
         TapHose(position);
         Works.TapTank(position);
+    }
+
+    public override void OnDragStart(Vector2 position) => _pull = position;
+
+    /// <summary>A glass that is pulled down to the tank squirts as well.</summary>
+    public override void OnDragEnd(Vector2 position)
+    {
+        if (_pull is { } start && position.Y < start.Y)
+            TapHose(start);
+        _pull = null;
     }
 
     protected override void ShowHint()
