@@ -193,10 +193,17 @@ public sealed class LibraryTests
         child.Reach("ColoringHud");
         child.GoBack(list);
         Assert.That(Drawings(), Has.Length.EqualTo(2), "the sheet waits there, even with nothing on it");
-        child.Game.Tap(Drawings()[0].Container);
-        child.Reach("ColoringHud");
-        child.GoBack(list);
-        Assert.That(Drawings(), Has.Length.EqualTo(2), "nobody needs two of them");
+        for (var i = 0; i < 2; i++)
+        {
+            child.Game.Tap(Drawings()[0].Container);
+            child.Reach("ColoringHud");
+            Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
+            Signal.Send(SignalType.SelectBrush, ColoringSurface.EraserId);
+            child.Draw();
+            child.GoBack(list);
+            Assert.That(Drawings(), Has.Length.EqualTo(2), "nobody needs two of them, nor one that was only rubbed on");
+        }
+
         child.Game.Tap(Drawings()[1].Container);
         child.Reach("ColoringHud");
         child.Draw();

@@ -3,9 +3,6 @@ namespace Pelmora.Creations.PhotoPages;
 /// <summary>Lets the child rub parts of a photo out before it becomes a sticker.</summary>
 public sealed class PhotoModify_Ctrl : DialogController
 {
-    /// <summary>The brush that rubs out.</summary>
-    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] private const string EraserId = "13";
-
     /// <summary>Small hands have much to rub out.</summary>
     private const float EraserScale = 2.5f;
 
@@ -17,7 +14,7 @@ public sealed class PhotoModify_Ctrl : DialogController
     public void SelectEraser()
     {
         Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
-        Signal.Send(SignalType.SelectBrush, EraserId);
+        Signal.Send(SignalType.SelectBrush, ColoringSurface.EraserId);
         Signal.Send(SignalType.SelectColoringToolScale, EraserScale);
     }
 

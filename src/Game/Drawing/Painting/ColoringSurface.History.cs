@@ -3,6 +3,9 @@ namespace Pelmora.Drawing.Painting;
 // All strokes of the picture, and the way back and forth between them.
 public sealed partial class ColoringSurface
 {
+    /// <summary>The brush that rubs out.</summary>
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public const string EraserId = "13";
+
     private const int StrokesPerSnapshot = 3;
 
     /// <summary>Enough to open a full page in about a second, and few enough to keep the loading screen moving.</summary>
@@ -65,11 +68,13 @@ public sealed partial class ColoringSurface
         _snapshots.ClearAll();
     }
 
-    /// <summary>Writes down the strokes that are to be seen, with the one under way.</summary>
+    /// <summary>
+    /// Writes down the strokes that are to be seen, with the one under way. Whoever begins with the eraser leaves an empty sheet.
+    /// </summary>
     public IEnumerator<Step> Serialize(ColoringSaveData artwork)
     {
         FinishStroke();
-        artwork.Strokes = _strokeDataList[..(_currStrokeIndex + 1)];
+        artwork.Strokes = [.. _strokeDataList.Take(_currStrokeIndex + 1).SkipWhile(stroke => stroke.ToolId == EraserId)];
         yield return Step.NextFrame;
     }
 
