@@ -182,6 +182,17 @@ public sealed class LibraryTests
         }
     }
 
+    [TestCase("BookBrowser", "Coloring_OnLoad")]
+    [TestCase("FreeDrawBrowser", "FreeDraw_OnLoad")]
+    [TestCase("GlowBrowser", "Glow_OnLoad")]
+    [TestCase("TracingBrowser", "Tracing_OnLoad")]
+    [TestCase("PixelBrowser", "Pixel_OnLoad")]
+    public void WhoeverOnlyLooksIsAskedAgain(string library, string line)
+    {
+        using var child = new PaintingChild(library);
+        child.Game.Until(() => child.Game.Sounds.Count(sound => sound == line) == 3, 70);
+    }
+
     [TestCase("FreeDrawBrowser", "FreeDrawOptionsDialog",
         TestName = "A drawing hangs on the cord until the child throws it away")]
     [TestCase("GlowBrowser", "FreeDrawGlowOptionsDialog", TestName = "A drawing in the dark does so too")]
