@@ -8,14 +8,11 @@ namespace Pelmora.Activities.Pet.Hatchery;
 /// </summary>
 public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManagerReference, IBaseColorTaker
 {
-    private const float SecondsOfAPause = 1;
-
     private readonly EnumStates<States> _hatchState = new("Hatchery States");
     private HatchArea? _currentArea;
     private KivTween.Set? _camAnim;
     private string _userTexturePath = "";
     private bool _tutorialActive;
-    private double _lastTap;
 
     public delegate void ColorToolsOpenedEvent();
     public delegate void OnTappedEvent();
@@ -222,12 +219,10 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     private void OnTap(Vector2 position)
     {
         FireOnTappedEvent();
-        var (now, last) = (Clock.Seconds, _lastTap);
-        _lastTap = now;
         if (_hatchState.Is(States.Hatched))
         {
-            // "Keep tapping!", the child has heard, and goes on for a while.
-            if (_hasGreeted || now - last > SecondsOfAPause)
+            // "Keep tapping!", the child has heard, and goes on for a while. Whoever wants to leave at once has the button.
+            if (_hasGreeted)
                 GoToHabitatSelect();
         }
         else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning))

@@ -69,15 +69,15 @@ public sealed class HatcheryTests
         Assert.That(Managers.SaveManager.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
         Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(2));
 
-        // It was told to keep tapping, and does not want to leave.
-        for (var taps = 0; taps < 8; taps++)
+        // It was told to keep tapping, at its own pace, and does not want to leave.
+        for (var taps = 0; taps < 3; taps++)
         {
-            _game.Advance(0.4f);
             _game.Tap(0.5f, 0.5f);
+            _game.Advance(1.5f);
         }
 
         Assert.That(_game.Sounds, Has.Some.StartsWith("PetHatch_Reveal"));
-        _game.Advance(1.5f);
+        _game.Advance(2);
         Assert.That(Managers.LocationManager.IsReady);
         _game.Tap(0.5f, 0.5f);
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
