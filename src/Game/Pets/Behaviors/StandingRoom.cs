@@ -133,7 +133,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         if (reach.Node.FindInParents<ActivitySelector>() != null)
             return FaultOfSign;
         var isToy = reach.Bounds.Size is { X: < LargestToy, Y: < LargestToy }
-            && reach.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing)
+            && reach.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing or TunedKeys)
             && reach.Node.FindInParents<Character>() == null;
         return isToy ? FaultOfToy : 0;
     }

@@ -147,6 +147,7 @@ public sealed class FurnitureTests
     [TestCase("WorldMainStreet", -54, 0.3f, 0.36f, TestName = "The lake splashes")]
     [TestCase("WorldMainStreet", -54, 0.27f, 0.48f, TestName = "So do its waterfalls")]
     [TestCase("WorldCave", -28, 0.38f, 0.62f, TestName = "So do the basins of the cave")]
+    [TestCase("WorldMainStreet", -52, 0.7f, 0.69f, TestName = "So does the tank of the fish")]
     public void Water(string district, float x, float screenX, float screenY)
     {
         using var game = new HeadlessGame();
@@ -155,6 +156,21 @@ public sealed class FurnitureTests
         game.Step(3);
         Assert.That((game.Sounds.Any(sound => sound.StartsWith("World_Splash")), HeadlessGame.Find("WaterSplash") != null),
             Is.EqualTo((true, true)));
+    }
+
+    [TestCase("WorldClouds", 8, 0.44f, 0.26f, "World_Keys-2", TestName = "The bridge is a row of keys")]
+    [TestCase("WorldClouds", 8, 0.54f, 0.26f, "World_Keys-4", TestName = "Each of them has its note")]
+    [TestCase("WorldCave", 13.8f, 0.5f, 0.27f, "World_Keys-8", TestName = "So has each tile of the dance floor")]
+    [TestCase("WorldClouds", -14, 0.215f, 0.61f, "Cloud_Pinwheel", TestName = "A pinwheel whirls")]
+    [TestCase("WorldSpace", 6, 0.312f, 0.435f, "World_Beeps", TestName = "A saucer beeps")]
+    [TestCase("WorldNeighborhood", -25, 0.5f, 0.5f, "World_Knock", TestName = "A log for the fire knocks")]
+    public void Toylike(string district, float x, float screenX, float screenY, string heard)
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Named(district)!, x);
+        game.Tap(screenX, screenY);
+        game.Advance(0.2f);
+        Assert.That(game.Sounds, Has.Some.StartsWith(heard));
     }
 
     [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]
