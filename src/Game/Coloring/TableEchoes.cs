@@ -30,12 +30,17 @@ public sealed class TableEchoes : Component
     private void Stick(Sticker sticker) => Twinkle(sticker.Node.Position, "Coloring_Paint_Sticker");
     private void Lift(Sticker sticker) => Managers.SoundManager.PlaySound("General_ObjectPickUp");
     private void PutDown(Sticker sticker) => Managers.SoundManager.PlaySound("General_ObjectDrop");
-    private void ThrowAway(Sticker sticker) => Twinkle(sticker.Node.Position, "Library_ThrowAway");
+    private void ThrowAway(Sticker sticker) => Twinkle(sticker.Node.Position);
 
     private void Twinkle(Vector3 place, SoundId sound)
     {
+        Twinkle(place);
+        Managers.SoundManager.PlaySound(sound);
+    }
+
+    private void Twinkle(Vector3 place)
+    {
         Twinkles.Node.Position = place;
         Twinkles.Emit(9);
-        Managers.SoundManager.PlaySound(sound);
     }
 }

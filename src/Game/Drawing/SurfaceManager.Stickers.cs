@@ -27,7 +27,8 @@ public sealed partial class SurfaceManager
         // Whoever drops it beside the page, or back into the tool box, does not want it.
         if (!Rect.Around(Vector2.Zero, Size).Contains(sticker.Node.Box!.Place))
         {
-            Stickers!.RemoveSticker(sticker);
+            Stickers!.SeeOff(sticker);
+            Stickers.RemoveSticker(sticker);
             return;
         }
 
@@ -55,13 +56,14 @@ public sealed partial class SurfaceManager
         }
 
         Log.Message($"{sticker.StickerItem.Name} sticker off canvas, removing...");
+        Stickers!.SeeOff(sticker);
         if (placing != null)
             sticker.Node.Box!.Place = placing.Position;
         else
             _stickerChange?.Undo();
         _stickerChange = null;
         UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
-        Stickers!.DeselectSticker(sticker);
+        Stickers.DeselectSticker(sticker);
         Stickers.RemoveSticker(sticker);
     }
 

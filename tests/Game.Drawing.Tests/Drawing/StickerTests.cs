@@ -181,6 +181,21 @@ public sealed class StickerTests
         Assert.That(OnPage.Single().StickerGuid, Is.EqualTo(sticker.StickerGuid));
     }
 
+    [Test]
+    public void AStickerThatIsDraggedOffThePageIsSeenToGo()
+    {
+        var fox = Place("Fox").Node.Box!.Place;
+        var (beside, before) = (OnScreen(new(780, 0)) / App.Current.Get<Screen>().Size, SeePage());
+        _table.Draw(fox, new Vector2(870, 0));
+        Assert.That(OnPage, Is.Empty);
+        Assert.That(_table.Game.ColorAt(beside.X, beside.Y), Is.Not.EqualTo(before));
+        Assert.That(SeePage(), Is.EqualTo(before), "no picture of the page shows it any more");
+        _table.Game.Advance(0.5f);
+        Assert.That(_table.Game.ColorAt(beside.X, beside.Y), Is.EqualTo(before));
+
+        string SeePage() => _table.Canvas.Coloring.GetCaptureImage().GetPixel(1580, 600).ToHex()[..6];
+    }
+
     [TestCase("move", TestName = "A sticker that was moved later goes back")]
     [TestCase("size", TestName = "One that two fingers have sized is small again")]
     [TestCase("lose", TestName = "One that was dragged off the page lies where it was")]
@@ -363,6 +378,8 @@ public sealed class StickerTests
             Is.All.GreaterThan(sticker.Handles[0].Box!.Size.X));
         Assert.That(sticker.Handles[^1].Position, Is.EqualTo(sticker.Handles[0].Position).Using<Vector3>(AreNear),
             "the bin hides the first");
+        var gaps = handles.Select((handle, i) => Vector2.Distance(handle, handles[(i + 1) % 4])).Order().ToArray();
+        Assert.That(gaps[2], Is.EqualTo(gaps[0]).Within(5), "they share what is free of the ring");
 
         static bool AreNear(Vector3 one, Vector3 other) => Vector3.Distance(one, other) < 1;
     }

@@ -93,10 +93,10 @@ public sealed class Sticker : Component
         Ring.Enabled = ringSize <= MathF.Min(space.Width, space.Height);
         HandleContainer.UseBox().Size = new(ringSize);
 
-        var corner = (Node.Box!.Size - new Vector2(handleSize / 2)) / 2;
+        var corner = (Node.Box!.Size - new Vector2(handleSize)) / 2;
         Span<Vector2> places = [corner, corner with { Y = -corner.Y }, -corner, corner with { X = -corner.X }];
         if (Ring.Enabled)
-            PlaceAlongRing(places, ringSize * 0.58f, handleSize * 1.15f, space);
+            PlaceAlongRing(places, ringSize * 0.58f, space);
         for (var i = 0; i < Handles.Count; i++)
         {
             var (handle, place) = (Handles[i].UseBox(), Vector2.Clamp(places[i % places.Length], space.Min, space.Max));
@@ -107,23 +107,18 @@ public sealed class Sticker : Component
         }
     }
 
-    /// <summary>Those that would leave their space slide along the ring, and the others make room for them.</summary>
-    private static void PlaceAlongRing(Span<Vector2> places, float reach, float distance, Rect space)
+    /// <summary>Those that would leave their space slide along the ring, and all share what is free of it.</summary>
+    private static void PlaceAlongRing(Span<Vector2> places, float reach, Rect space)
     {
         Span<float> angles = [45, -45, -135, -225];
-        var leastAngle = float.RadiansToDegrees(distance / reach);
-        for (var round = 0; round < 20; round++)
+        for (var round = 0; round < 10; round++)
         {
             for (var i = 0; i < angles.Length; i++)
             {
-                ref var next = ref angles[(i + 1) % angles.Length];
-                var lack = leastAngle - (angles[i] - next + (i == angles.Length - 1 ? 360 : 0));
-                if (lack > 0)
-                    (angles[i], next) = (angles[i] + lack / 2, next - lack / 2);
+                var before = i == 0 ? angles[^1] + 360 : angles[i - 1];
+                var after = i == angles.Length - 1 ? angles[0] - 360 : angles[i + 1];
+                (angles[i], places[i]) = SlideIntoSpace((before + after) / 2, reach, space);
             }
-
-            for (var i = 0; i < angles.Length; i++)
-                (angles[i], places[i]) = SlideIntoSpace(angles[i], reach, space);
         }
     }
 

@@ -6,6 +6,8 @@ namespace Pelmora.Drawing.Stickers;
 /// </summary>
 public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 {
+    private const int OverAllStickers = 41;
+
     private readonly List<Sticker> _stickers = [];
 
     /// <summary>Stickers of a drawing that the game does not have now; they are saved again as they were.</summary>
@@ -211,7 +213,21 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         if (_currentSticker is not { } sticker)
             return;
         Signal.Send(SignalType.RemovedSticker, sticker);
+        SeeOff(sticker);
         RemoveSticker(sticker);
+    }
+
+    /// <summary>Lets the child see and hear a sticker go that is taken off now. On pictures of the page it is gone.</summary>
+    public void SeeOff(Sticker sticker)
+    {
+        var image = sticker.StickerImage.Picture;
+        var leaving = new Node("Leaving", Node)
+        {
+            Layer = Layers.Number("UI"), Position = sticker.Node.Position, LocalAngles = sticker.StickerRot.LocalAngles,
+        };
+        leaving.Add(new Sprite { Picture = image, Size = sticker.Node.Box!.Size, Order = OverAllStickers });
+        Tween.ScaleTo(leaving, 0, 0.35f, EaseType.EaseInBack, leaving.Destroy);
+        Managers.SoundManager.PlaySound("Library_ThrowAway");
     }
 
     public void RemoveSticker(Sticker sticker)
