@@ -3,6 +3,8 @@ namespace Pelmora.Creations.PhotoPages;
 // Shows a child who hesitates what to do next.
 public sealed partial class CreateAPageLocation
 {
+    private static readonly Vector3[] RubbedCorner = [new(450, 480, 0), new(720, 430, 0), new(450, 360, 0), new(720, 310, 0)];
+
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
 
@@ -12,10 +14,20 @@ public sealed partial class CreateAPageLocation
     {
         SlideUpDown,
         TapCamera,
+        RubOut,
         TapToSave,
     }
 
     public void OnDown(Vector2 position) => Managers.OnboardingManager.Stop();
+
+    /// <summary>Whoever has rubbed something out knows how, and may next want to know how to go on.</summary>
+    private void FollowRubber()
+    {
+        if (!_isCutting)
+            return;
+        Hints.Complete(CreateAPageOnboardingStep.RubOut);
+        StartOnboardingDelayPrompt(25, CreateAPageOnboardingStep.TapToSave);
+    }
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>
         Hints.Start(step, seconds, () => ShowOnboardingStep(step), isOptional: step == CreateAPageOnboardingStep.SlideUpDown);
@@ -55,6 +67,16 @@ public sealed partial class CreateAPageLocation
                 break;
             case CreateAPageOnboardingStep.TapCamera:
                 PointAt(dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.CaptureButton, "CreateAPage_SmileTapCamera");
+                break;
+            case CreateAPageOnboardingStep.RubOut:
+                Say("CreateAPage_CutOut");
+                // To and fro in a corner, where the hand hides little of the picture.
+                Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
+                    new OnboardingGesturePrompt(OnboardingGesture.DRAG,
+                        [.. RubbedCorner.Select(point => SurfaceMgr.Node.ToWorld(point))], 1.5f, 1), "Standard");
+                break;
+            case CreateAPageOnboardingStep.TapToSave when _isCutting:
+                PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
                 break;
             case CreateAPageOnboardingStep.TapToSave:
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");

@@ -30,6 +30,7 @@ public sealed partial class CreateAPageLocation
         Managers.DialogManager.Hide(HudDialog);
         ShowDialog(ModifyDialog);
         Say("CreateAPage_CutOut");
+        StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.RubOut);
         PhotoMgr.Deactivate();
         PhotoCanvas.IsSwitchedOn = false;
         DesignCanvas.IsSwitchedOn = true;
@@ -37,7 +38,7 @@ public sealed partial class CreateAPageLocation
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
         // No colour was chosen here, and an eraser without one rubs nothing out.
         SurfaceMgr.Coloring.SetBrushColor(Color.White);
-        ShowWholeSheet(0.7f);
+        ShowWholeSheet();
         var sheet = SurfaceMgr.Coloring.Node.UseBox();
         var way = sheet.Size.Y + 200;
         sheet.Place = new(0, way);
@@ -53,14 +54,9 @@ public sealed partial class CreateAPageLocation
         CutOut();
         PutRubberAway(() =>
         {
-            ShowDesign(1);
+            ShowDesign();
             Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-            ShowDialog(HudDialog, _ =>
-            {
-                PutOnPage();
-                // So near, the tools would hide the edge of the page.
-                SurfaceMgr.ResetCameraView();
-            });
+            ShowDialog(HudDialog, _ => PutOnPage());
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }
@@ -79,7 +75,7 @@ public sealed partial class CreateAPageLocation
             CutOut();
         if (_cutOut == null)
             return;
-        ShowDesign(1);
+        ShowDesign();
         PutOnPage();
     }
 
@@ -99,6 +95,7 @@ public sealed partial class CreateAPageLocation
     private static Picture? Trim(Texture paint)
     {
         var (pixels, size) = (paint.GetPixels(), new Vector2(paint.Width, paint.Height));
+        PageDust.Remove(pixels, paint.Width, paint.Height);
         var (low, high) = (size, -Vector2.One);
         for (var i = 0; i < paint.Width * paint.Height; i++)
         {
@@ -123,6 +120,8 @@ public sealed partial class CreateAPageLocation
     private void PutRubberAway(Action then)
     {
         _isCutting = false;
+        StopOnboardingPrompt(CreateAPageOnboardingStep.RubOut, force: true);
+        StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Remove(ModifyDialog, _ =>
         {
             if (IsLeaving)
@@ -147,6 +146,8 @@ public sealed partial class CreateAPageLocation
         Signal.Send(SignalType.SelectSticker, item,
             SurfaceMgr.MainCamera.WorldToScreen(stickers.StickersContainer.ToWorld(new(place, 0))).AsVector2());
         stickers.StickerStartSize = usual;
+        // The child wants to see its picture, and nothing around it before it is touched.
+        stickers.DeselectSticker();
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
             return;
         SurfaceMgr.UndoManager.CancelLastUndo();

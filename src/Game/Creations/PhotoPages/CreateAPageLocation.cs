@@ -98,7 +98,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         // Nobody is to be filmed who does not see it.
         PhotoMgr.Deactivate();
         PhotoCanvas.IsSwitchedOn = false;
-        ShowDesign(UsualZoom);
+        ShowDesign();
         ShowDesignTools();
     }
 
@@ -131,6 +131,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
+        Listen(SignalType.UndoItemAdded, FollowRubber);
         SurfaceMgr.Initialize();
         SurfaceMgr.Rested += KeepMeanwhile;
         PhotoMgr.Initialize();
@@ -220,24 +221,24 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Shutter.Close(() => Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
         {
             PhotoCanvas.IsSwitchedOn = false;
-            ShowDesign(UsualZoom);
+            ShowDesign();
             ShowDesignTools();
             Say("CreateAPage_WantToDecorate");
         }), 0.5f));
     }
 
-    private void ShowDesign(float zoom)
+    private void ShowDesign()
     {
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableStickerSurface(exclusive: true);
         SurfaceMgr.NoteChange();
-        ShowWholeSheet(zoom);
+        ShowWholeSheet();
     }
 
     /// <summary>The child may have gone near a part of the sheet before.</summary>
-    private void ShowWholeSheet(float zoom)
+    private void ShowWholeSheet()
     {
-        SurfaceMgr.SetZoomFactor(zoom);
+        SurfaceMgr.SetZoomFactor(UsualZoom);
         SurfaceMgr.ResetPan();
     }
 

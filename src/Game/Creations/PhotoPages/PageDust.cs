@@ -1,21 +1,23 @@
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
-/// What the grain of a camera leaves on a page: specks that are no lines, and would only be in the way of paint.
+/// What the grain of a camera and a rubber leave on a page: specks that are no lines, and would only be in the way of paint.
 /// </summary>
 internal static class PageDust
 {
-    private const int LargestSpeck = 90;
+    /// <summary>As a share of the page.</summary>
+    private const float LargestSpeck = 0.0001f;
     private const byte PalestInk = 235;
+    private const byte FaintestInk = 20;
 
-    /// <param name="pixels">r, g, b, a bytes of ink on white paper</param>
+    /// <param name="pixels">r, g, b, a bytes of ink on white paper, which may have holes</param>
     public static void Remove(byte[] pixels, int width, int height)
     {
         var isSeen = new bool[width * height];
         var found = new int[width * height];
         for (var start = 0; start < isSeen.Length; start++)
         {
-            if (isSeen[start] || pixels[start * 4] > PalestInk)
+            if (isSeen[start] || !IsInk(start))
                 continue;
             (isSeen[start], found[0]) = (true, start);
             var count = 1;
@@ -27,7 +29,7 @@ internal static class PageDust
                     for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++)
                     {
                         var pixel = y * width + x;
-                        if (isSeen[pixel] || pixels[pixel * 4] > PalestInk)
+                        if (isSeen[pixel] || !IsInk(pixel))
                             continue;
                         isSeen[pixel] = true;
                         found[count++] = pixel;
@@ -35,8 +37,10 @@ internal static class PageDust
                 }
             }
 
-            for (var i = 0; i < count && count <= LargestSpeck; i++)
+            for (var i = 0; i < count && count <= LargestSpeck * width * height; i++)
                 pixels.AsSpan(found[i] * 4, 3).Fill(byte.MaxValue);
         }
+
+        bool IsInk(int pixel) => pixels[pixel * 4] <= PalestInk && pixels[pixel * 4 + 3] >= FaintestInk;
     }
 }

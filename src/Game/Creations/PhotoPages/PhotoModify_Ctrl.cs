@@ -8,6 +8,7 @@ public sealed class PhotoModify_Ctrl : DialogController
 
     public required Node BottomContainer { get; set; }
     public required Node TopContainer { get; set; }
+    public required Node ContinueButton { get; set; }
 
     private static CreateAPageLocation? Location => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>();
 

@@ -238,12 +238,13 @@ public sealed class CreateAPageTests
             "nothing was rubbed out");
 
         BeginToRub();
-        _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
+        _game.Drag(0.3f, new(0.18f, 0.08f), new(0.82f, 0.08f));
         _game.Tap("Continue");
         _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
         var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
         Assert.That(Place.HasPhoto, Is.False);
+        Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
         Assert.That(cutOut.Uv.Height, Is.InRange(0.85, 0.97));
         Assert.That(sticker.Node.Box!.Size.Y, Is.EqualTo(cutOut.Uv.Height * page.Y).Within(1), "it is as large as on the photo");
         Assert.That(Vector2.Distance(sticker.Node.Box.Place, (cutOut.Uv.Center - new Vector2(0.5f)) * page), Is.LessThan(1),
@@ -267,7 +268,7 @@ public sealed class CreateAPageTests
         TakePhoto();
         BeginToRub();
         var paper = _game.ColorAt(0.5f, 0.5f);
-        RubOut(0.12f, 0.92f);
+        RubOut(0.06f, 0.96f);
         Assert.That(_game.ColorAt(0.5f, 0.5f), Is.EqualTo(paper), "the rubber leaves no bands");
         _game.Tap("Continue");
         _game.Advance(2);
@@ -275,6 +276,19 @@ public sealed class CreateAPageTests
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
         Assert.That(Place.HasPhoto);
+    }
+
+    [TestCase(0.605f, false, TestName = "A crumb that the rubber has missed goes as well")]
+    [TestCase(0.64f, true, TestName = "A short piece of a line stays")]
+    public void WhatLiesBetweenTwoStrokes(float next, bool stays)
+    {
+        TakePhoto();
+        BeginToRub();
+        RubOut(0.02f, 0.5f);
+        RubOut(next, 0.98f);
+        _game.Tap("Continue");
+        _game.Advance(2);
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, Is.EqualTo(stays));
     }
 
     [Test]
@@ -412,6 +426,20 @@ public sealed class CreateAPageTests
         _game.Tap("Track");
         _game.Advance(11);
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_SmileTapCamera"));
+    }
+
+    [Test]
+    public void AChildWhoWaitsWithTheRubberIsShownHowAndThenTheWayOn()
+    {
+        TakePhoto();
+        BeginToRub();
+        _game.Advance(18);
+        Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
+        _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
+        _game.Advance(32);
+        Assert.That(Managers.OnboardingManager.IsPlaying);
+        Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
+            Is.EqualTo(["CreateAPage_CutOut", "CreateAPage_CutOut", "CreateAPage_TapToSave"]));
     }
 
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
