@@ -121,7 +121,9 @@ public sealed partial class HatcheryLocation
         }
     }
 
-    /// <summary>Any tap does it once the pet has been greeted; the button does it sooner, and shows that there is a way on.</summary>
+    /// <summary>
+    /// Any tap does it once the pet has been greeted; the button does it sooner, and shows that there is a way on.
+    /// </summary>
     public void GoToHabitatSelect()
     {
         if (!_hatchState.Is(States.Hatched))
