@@ -65,6 +65,11 @@ public sealed partial class QuestDialog : DialogController
             PopIn(buttons.AddTrack(1), PlayButton);
             buttons.AddTrack(0).AddWait(1);
         }
+        else
+        {
+            // Alone it stands in the middle.
+            BackButton.UseBox().Place = BackButton.UseBox().Place with { X = 0 };
+        }
 
         PopIn(buttons.AddTrack(0), BackButton);
         buttons.Play();

@@ -59,6 +59,7 @@ public sealed class QuestDialogTests
         game.Until(() => ButtonsShown.Length > 0);
         game.Advance(2);
         Assert.That((ButtonsShown, string.Join(' ', Record.StartedTaskIDs)), Is.EqualTo((buttons, started)));
+        Assert.That(Dialog!.BackButton.LocalPosition.X, buttons == "Back" ? Is.Zero : Is.Negative, "one button stands in the middle");
         Assert.That(Record.CompletedTaskIDs, Is.EqualTo([Garden + "PlantFlowers"]));
     }
 

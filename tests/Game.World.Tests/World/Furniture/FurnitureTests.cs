@@ -163,6 +163,7 @@ public sealed class FurnitureTests
     [TestCase("WorldCave", 13.8f, 0.5f, 0.27f, "World_Keys-8", TestName = "So has each tile of the dance floor")]
     [TestCase("WorldClouds", -14, 0.215f, 0.61f, "Cloud_Pinwheel", TestName = "A pinwheel whirls")]
     [TestCase("WorldSpace", 6, 0.312f, 0.435f, "World_Beeps", TestName = "A saucer beeps")]
+    [TestCase("WorldNeighborhood", 47, 0.5f, 0.65f, "World_Tree", TestName = "A tree behind the fence rustles")]
     [TestCase("WorldNeighborhood", -25, 0.5f, 0.5f, "World_Knock", TestName = "A log for the fire knocks")]
     public void Toylike(string district, float x, float screenX, float screenY, string heard)
     {
