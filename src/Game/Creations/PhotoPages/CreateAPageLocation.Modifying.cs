@@ -55,8 +55,8 @@ public sealed partial class CreateAPageLocation
         PutRubberAway(() =>
         {
             ShowDesign();
-            Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-            ShowDialog(HudDialog, _ => PutOnPage());
+            PutOnPage();
+            ShowDesignTools();
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }

@@ -240,8 +240,10 @@ public sealed class CreateAPageTests
         BeginToRub();
         _game.Drag(0.3f, new(0.18f, 0.08f), new(0.82f, 0.08f));
         _game.Tap("Continue");
+        _game.Until(() => !Place.SurfaceMgr.ColoringCanvas!.IsActive);
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "the picture is never out of sight");
         _game.Advance(2);
-        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
+        var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
         var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
