@@ -28,6 +28,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private int _promptIndex = -1;
     private bool _isShown;
     private bool _isCovered;
+    private Node? _carried;
     private float _nextPromptDelayTime;
 
     /// <summary>For "press", "release", "flip" and "shake".</summary>
@@ -67,6 +68,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         _animateHand?.Kill();
         _animateHand = null;
         IsPlaying = false;
+        LetGo();
         ClearAnimation();
     }
 
@@ -104,8 +106,27 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     }
 
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
-    protected override void Update() =>
+    protected override void Update()
+    {
         CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
+        if (_carried.Exists())
+            TakeAlong(_carried);
+    }
+
+    private void TakeAlong(Node thing)
+    {
+        thing.IsSwitchedOn = CanvasGrp.Alpha > 0;
+        if ((CameraRef ?? Camera.Main) is { } camera && CanvasRef?.ShownBy is { } canvasCamera)
+            thing.Position = camera.ViewportToWorld(
+                canvasCamera.WorldToViewport(Node.Position) with { Z = camera.WorldToViewport(thing.Position).Z });
+    }
+
+    private void LetGo()
+    {
+        if (_carried.Exists())
+            _carried.IsSwitchedOn = false;
+        _carried = null;
+    }
 
     /// <summary>A question that has come up meanwhile takes all touches, and the hand would point through it.</summary>
     private static bool IsBehindQuestion() =>
@@ -184,10 +205,14 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
                 return false;
             case (OnboardingGesture.DRAG, _):
                 AddJump(track, prompt.Positions[0], "press");
-                track.AddWait(GripSeconds);
+                track.AddWait(GripSeconds, () => _carried = prompt.Carried);
                 foreach (var place in prompt.Positions.Skip(1))
                     track.AddLocalMoveTo(Node, place, prompt.Time / (prompt.Positions.Count - 1), EaseType.EaseInOutQuad);
-                track.AddWait(0, () => PlayAnimation("release"));
+                track.AddWait(0, () =>
+                {
+                    LetGo();
+                    PlayAnimation("release");
+                });
                 track.AddWait(SecondsOf("release"));
                 return true;
             default:

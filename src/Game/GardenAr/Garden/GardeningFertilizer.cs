@@ -10,10 +10,14 @@ public sealed class GardeningFertilizer : GardenTool
     private const float MovementPerGrain = 20;
     private const int MostGrains = 20;
 
+    /// <summary>They fall as soon as it is over the pot, and tell what a bottle is for.</summary>
+    private const int FirstGrains = 15;
+
     private KivTween.Set? _moving;
     private float _originalScale = 1;
     private float _gentleWay;
     private bool _readyToPour;
+    private bool _hasPoured;
     private bool _isActive = true;
 
     public GardeningFertilizerType Type { get; set; }
@@ -35,7 +39,7 @@ public sealed class GardeningFertilizer : GardenTool
         if (IsDragging || !_isActive)
             return;
         _moving?.Kill();
-        IsDragging = true;
+        (IsDragging, _hasPoured) = (true, false);
         // It may still be dark from the bottle that was in use before.
         BottleImage.Color = IconImage.Color = Color.White;
         OnBeginDrag?.Invoke(this);
@@ -63,9 +67,7 @@ public sealed class GardeningFertilizer : GardenTool
         if (count < 1)
             return;
         _gentleWay = 0;
-        foreach (var particles in ParticleSystems)
-            particles.Emit(count);
-        OnPourCallback?.Invoke(Type, count);
+        Pour(count);
     }
 
     public void OnDragEnd(PointerEvent? eventData)
@@ -138,7 +140,18 @@ public sealed class GardeningFertilizer : GardenTool
 
     protected override void Update()
     {
-        if (IsDragging)
-            Follow(Reach, Deepest);
+        if (!IsDragging)
+            return;
+        Follow(Reach, Deepest);
+        if (IsInZone && _readyToPour && !_hasPoured)
+            Pour(FirstGrains);
+    }
+
+    private void Pour(int grains)
+    {
+        _hasPoured = true;
+        foreach (var particles in ParticleSystems)
+            particles.Emit(grains);
+        OnPourCallback?.Invoke(Type, grains);
     }
 }

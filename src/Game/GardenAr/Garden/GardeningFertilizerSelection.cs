@@ -34,6 +34,9 @@ public sealed class GardeningFertilizerSelection : Component
     public required ScrollView ScrollRect { get; set; }
     public required SoundSource FoodShakeAudioSource { get; set; }
 
+    /// <summary>What the hand shakes that shows how to pour.</summary>
+    public required Node ShownBottle { get; set; }
+
     /// <summary>The width of the full bar.</summary>
     public float FillMax { get; set; } = 250;
 
@@ -157,9 +160,9 @@ public sealed class GardeningFertilizerSelection : Component
     private void ShowPouring()
     {
         this.PlayOwnSound("Gardening_Shake_Bottle");
-        Vector3 left = new(-130, 0, 0), right = new(130, 0, 0);
-        Vector3[] way = [new(0, 260, 0), Vector3.Zero, left, right, left, right, left, right];
-        Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 1.8f, Delay: 0.5f));
+        Vector3 left = new(-20, 0, 0), right = new(220, 0, 0);
+        Vector3[] way = [new(0, 260, 0), left, right, left, right, left, right];
+        Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 1.8f, Delay: 0.5f) { Carried = ShownBottle });
     }
 
     public void OnFinishedFill(IReadOnlyList<GardeningFertilizerType> fertilizers) =>

@@ -140,8 +140,26 @@ public sealed class GardeningTests
     {
         using var game = Visit(plot: "GardenPlot2");
         Location.SelectSeed(GardeningSeedType.Coral);
+        game.Until(() => Location.FoodSelection.ShownBottle.IsActive);
         game.DoAsShown();
         Assert.That(Location.FoodSelection.FillRect.UseBox().Size.X, Is.GreaterThan(10));
+        Assert.That(Location.FoodSelection.ShownBottle.IsActive, Is.False);
+    }
+
+    [Test]
+    public void ABottleThatIsOnlyHeldOverThePotPoursALittle()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        game.Advance(2);
+        foreach (var (phase, y) in new[] { (TouchPhase.Began, 0.72f), (TouchPhase.Moved, 0.71f), (TouchPhase.Moved, 0.5f) })
+        {
+            InputState.Current.Feed(0, phase, new System.Numerics.Vector2(0.5f, y) * App.Current.Get<Screen>().Size);
+            game.Step();
+        }
+
+        game.Advance(2);
+        Assert.That(Location.FoodSelection.HasPoured);
     }
 
     [Test]
