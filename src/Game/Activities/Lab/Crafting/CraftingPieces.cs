@@ -30,7 +30,7 @@ public sealed class CraftingPieces(CraftingLocation workshop)
 
         HasChosen = _showingRotatingPrompt = true;
         workshop.Say("Crafting_TryRotating");
-        workshop.ShowHint(OnboardingGesture.DRAG, CraftingLocation.OnToy, new(0, 3), 0.75f, 0.5f);
+        workshop.ShowHint(OnboardingGesture.DRAG, CraftingLocation.OnToy, new(2.5f, 0), 0.75f, 0.5f);
     }
 
     public void RotateCraftable(Vector2 delta)
