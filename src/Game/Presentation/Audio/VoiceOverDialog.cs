@@ -14,7 +14,7 @@ public sealed class VoiceOverDialog : DialogController
     /// <summary>Knows the triggers "Show" and "Exit".</summary>
     public required Animator Animator { get; set; }
 
-    /// <summary>Rises for a <see cref="SpeakerStool"/>.</summary>
+    /// <summary>Stands where each <see cref="SpeakerStool"/> wants it.</summary>
     public required Node Footing { get; set; }
     public required Node BlueCrayon { get; set; }
     public required Node PinkCrayon { get; set; }
@@ -51,7 +51,7 @@ public sealed class VoiceOverDialog : DialogController
 
     protected override void Update()
     {
-        Footing.LocalPosition = Vector3.Lerp(Footing.LocalPosition, new(0, SpeakerStool.TotalHeight, 0), ClimbEase);
+        Footing.LocalPosition = Vector3.Lerp(Footing.LocalPosition, SpeakerStool.Place, ClimbEase);
         var turn = (float)Clock.Seconds * Frequency;
         for (var i = 0; i < Dots.Count; i++)
             Dots[i].LocalPosition = Dots[i].LocalPosition with { Y = Math.Max(0, Amplitude * MathF.Sin(turn + i)) };

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Interface;
 using static Pelmora.Tests.Progression.Quests.Questing;
 
 namespace Pelmora.Tests.Progression.Quests;
@@ -29,6 +30,22 @@ public sealed class QuestDialogTests
         game.Advance(3);
         Assert.That((Dialog, Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog")),
             Is.EqualTo(((QuestDialog?)null, true)));
+    }
+
+    [Test]
+    public void WhoSpeaksStandsBesideTheFriendInTheCorner()
+    {
+        using var game = Begin();
+        game.GoTo("World");
+        game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
+        game.Tap(Dialog!.PlayButton);
+        game.Advance(3);
+        Managers.SoundManager.PlayVoiceOver("Title_Welcome", TutorialCharacter.PINK, 4);
+        game.Advance(1.5f);
+        Assert.That(PlaceOf("Pink"), Is.GreaterThan(PlaceOf("Progress/Reminder") + 100));
+
+        static float PlaceOf(string node) =>
+            HeadlessGame.Find(node) is { } found ? found.FindInParents<Canvas>()!.ShownBy!.WorldToScreen(found.Position).X : 0;
     }
 
     [Test]
