@@ -30,8 +30,11 @@ public sealed class OnboardingManager : ManagerBase
     /// <summary>It plays, and no question or tool box hides it.</summary>
     public bool IsSeen => IsPlaying && _gesturePlayer!.CanvasGrp.Alpha > 0;
 
-    /// <summary>The child has learnt something in the current location.</summary>
-    public bool KnowsLocation => Viewed.Any(key => key.StartsWith(KeyOf(""), StringComparison.Ordinal));
+    /// <summary>
+    /// The child had learnt something in the current location when it came, or when it last finished a round. A step that was
+    /// done just now is only a beginning.
+    /// </summary>
+    public bool KnowsLocation { get; private set; }
 
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
 
@@ -66,6 +69,8 @@ public sealed class OnboardingManager : ManagerBase
     public override IEnumerator<Step> RunInitialization()
     {
         LoadViewed();
+        Listen(SignalType.LocationInitialized, _ => LookWhatIsKnown());
+        Listen(SignalType.MiniGameRoundFinished, _ => LookWhatIsKnown());
         InitState = InitState.Initialized;
         yield return Step.NextFrame;
     }
@@ -147,6 +152,9 @@ public sealed class OnboardingManager : ManagerBase
 
     private static string KeyOf(string stepId) => $"{Managers.LocationManager.CurrentLocationName}_{stepId}";
     private static void Save() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Onboarding, force: false);
+
+    private void LookWhatIsKnown() =>
+        KnowsLocation = Viewed.Any(key => key.StartsWith(KeyOf(""), StringComparison.Ordinal));
 
     private void LoadViewed() => Viewed = Record?.LoadViewed() ?? [];
 

@@ -59,8 +59,10 @@ public sealed class Reminder : Component
         if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))
             return;
         _silentSeconds = 0;
-        if (Managers.OnboardingManager.KnowsLocation)
+        if (Asked.IsBound)
             Asked.Invoke();
+        else if (Managers.OnboardingManager.KnowsLocation)
+            return;
         else if (PointsHere)
             Point();
         else if (!_latestLine.IsNone)

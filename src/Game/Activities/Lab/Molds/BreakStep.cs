@@ -49,7 +49,7 @@ public sealed class BreakStep(MoldMakerLocation works, MoldMotion motion) : Mold
         Works.NextStep();
     }
 
-    protected override void ShowHint()
+    public override void ShowHint()
     {
         if (Works.TargetMold.Exists())
             Play("MoldMaker_Step5_TapToBreak", OnboardingGesture.TAP, [Works.TargetMold.Node.Position], 0.5f, 0.25f);

@@ -50,7 +50,7 @@ public sealed class MixStep(MoldMakerLocation works) : MoldMakerStep(works)
         _pull = null;
     }
 
-    protected override void ShowHint()
+    public override void ShowHint()
     {
         if (Works.Tank.IsEmpty)
             Play("MoldMaker_TapNozzles", OnboardingGesture.TAP, [Works.RedHose.ChamberFill.Node.Position], 0.5f, 0.25f);

@@ -102,8 +102,14 @@ public sealed class ModifyStep(MoldMakerLocation works) : MoldMakerStep(works)
         Works.MoldCastData.ModifierId = "";
     }
 
-    protected override void ShowHint()
+    public override void ShowHint()
     {
+        if (Works.MoldCastData!.ModifierId.Length > 0)
+        {
+            Works.Dialog?.PointAtDone();
+            return;
+        }
+
         if (_modifiers.ElementAtOrDefault(Belt.CurrentIndex) is not { } modifier)
             return;
         _onboardingDragTarget = modifier;

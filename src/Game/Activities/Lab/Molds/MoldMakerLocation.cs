@@ -151,6 +151,9 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
     /// <summary>Goes on to the next step, as the child wishes.</summary>
     public void Done() => NextStep();
 
+    /// <summary>The child only waits, and may not know how to go on.</summary>
+    public void Remind() => ActiveStep?.ShowHint();
+
     /// <summary>Begins the present step anew.</summary>
     public void Restart()
     {

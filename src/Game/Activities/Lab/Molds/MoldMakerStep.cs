@@ -27,6 +27,9 @@ public abstract class MoldMakerStep(MoldMakerLocation works)
     /// <summary>The child leaves, maybe long after this step.</summary>
     public virtual void Unload() { }
 
+    /// <summary>Speaks, and lets the hand play, if there is still something to show.</summary>
+    public virtual void ShowHint() { }
+
     /// <summary>Only for a child who has never done it.</summary>
     protected void ShowOnboardingStepIfDue(MoldMakerOnboardingStep step, float delay)
     {
@@ -44,9 +47,6 @@ public abstract class MoldMakerStep(MoldMakerLocation works)
                 ShowHint();
         }));
     }
-
-    /// <summary>Speaks, and lets the hand play, if there is still something to show.</summary>
-    protected virtual void ShowHint() { }
 
     protected void Play(SoundId sound, OnboardingGesture gesture, IReadOnlyList<Vector3> positions, float time, float delay)
     {

@@ -45,6 +45,9 @@ public sealed class MoldMaker_Ctrl : DialogController
             DoneInvitation.Play();
     }
 
+    public void PointAtDone() => Managers.OnboardingManager.Play(Node.FindInParents<Canvas>()?.ShownBy,
+        new OnboardingGesturePrompt(OnboardingGesture.TAP, [DoneButton.Node.Position], Delay: 0.5f), Canvas);
+
     public void ToggleBar(bool isShown) => ShakeBar.IsSwitchedOn = isShown;
 
     /// <param name="progress">from 0 to 1</param>

@@ -88,7 +88,7 @@ public sealed class MoldStep(MoldMakerLocation works, MoldMotion motion) : MoldM
         Managers.Inventory.UnloadType(InvType.Mold);
     }
 
-    protected override void ShowHint()
+    public override void ShowHint()
     {
         if (!_tappedToFillMold)
             Play("MoldMaker_Step4_TapToFill", OnboardingGesture.TAP, [Works.MoldsNosselButtonUP.Position], 1, 0.5f);

@@ -84,7 +84,7 @@ public sealed class ShakeStep(MoldMakerLocation works) : MoldMakerStep(works)
         Works.Dialog?.SetShakeProgress(0, animate: false);
     }
 
-    protected override void ShowHint()
+    public override void ShowHint()
     {
         if (!Works.Tank.IsDragging && !_shakeEnded)
             Play("MoldMaker_Step3_Shake", OnboardingGesture.SHAKE, [Works.Tank.Node.Position], 0.75f, 0.5f);

@@ -170,6 +170,15 @@ public sealed class LettersLocation : LearningLocation, IDragListener
     /// <summary>The child wants to hear which character is wanted.</summary>
     public void AskAgain() => _spelling.AskAgain();
 
+    /// <summary>The child only waits, and may not know how to go on.</summary>
+    public void Remind()
+    {
+        if (CurrentState == LettersState.SpellWord)
+            _spelling.AskAgain();
+        else
+            _spraying.AskAgain();
+    }
+
     /// <inheritdoc cref="WordSpraying.NextDrawLetter"/>
     public void NextDrawLetter() => _spraying.NextDrawLetter();
     public void SetBrushColor(Color color, bool isRainbow) => _can.SetBrushColor(color, isRainbow);

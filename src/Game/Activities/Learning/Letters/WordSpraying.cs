@@ -46,6 +46,17 @@ public sealed class WordSpraying(LettersLocation game, SprayCan can)
         (game.PullDown.LocalPosition, game.PullDown.LocalScale) = (_pullDownStartPos, new(_pullDownScale));
     }
 
+    /// <summary>Says what the letter in the middle needs.</summary>
+    public void AskAgain()
+    {
+        if (CurrentDrawLetter is not { IsDrawing: true } letter)
+            return;
+        if (letter.IsFillComplete)
+            game.Voice.Say(game.IsMath ? "Numbers_Tap_Check" : "Letters_Spray_Instruction_Next");
+        else
+            game.Voice.Say(game.IsMath ? "Numbers_Trace_Number" : "Letters_Spray_Trace", LettersVoice.GetSound(letter.Letter[0]));
+    }
+
     /// <summary>Their paint goes with them.</summary>
     public void DestroyDrawLetters()
     {
@@ -120,13 +131,13 @@ public sealed class WordSpraying(LettersLocation game, SprayCan can)
         letter.IsDrawing = true;
         yield return Step.Seconds(0.5f);
         if (!letter.IsFillComplete)
-            game.Voice.Say(game.IsMath ? "Numbers_Trace_Number" : "Letters_Spray_Trace", LettersVoice.GetSound(letter.Letter[0]));
+            AskAgain();
     }
 
     private void OnDrawLetterComplete(LettersObject letter)
     {
         game.Dialog.ToggleNextButton(true);
         if (letter == DrawLetters[0])
-            game.Voice.Say(game.IsMath ? "Numbers_Tap_Check" : "Letters_Spray_Instruction_Next");
+            AskAgain();
     }
 }

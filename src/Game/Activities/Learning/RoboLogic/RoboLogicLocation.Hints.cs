@@ -14,6 +14,13 @@ public sealed partial class RoboLogicLocation
     /// <summary>What each field of the first board wants.</summary>
     private List<(RoboLogicInputSlot Slot, RoboLogicInputType Type)> _wanted = [];
 
+    /// <summary>The child only waits, and may not know how to go on.</summary>
+    public void Remind()
+    {
+        if (IsPlaying)
+            Say(Grid.FindAll<RoboLogicInputSlot>().Exists(slot => slot.Tile == null) ? "RoboLogic_Instruction" : "RoboLogic_UseLaunch");
+    }
+
     private void ShowOnboardingStep(RoboLogicOnboardingStep step, float delay) =>
         Hints.Start(step, delay, step == RoboLogicOnboardingStep.Tap ? ShowTapHint : ShowDragHint);
 

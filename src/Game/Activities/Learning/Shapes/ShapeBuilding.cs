@@ -73,6 +73,12 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
         OnShapeReturnToCollection(null, picked);
     }
 
+    public void AskAgain()
+    {
+        if (!_isBuilt)
+            board.Say("Shapes_Step2_Instruction");
+    }
+
     public void BeginDragHint()
     {
         if (!board.IsFirstToy || row.Tokens is not [var first, ..])
@@ -84,7 +90,7 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
         {
             if (board.ShapeObject?.GetAnyShapePartPosition(first.ShapeColor.Shape) is not { } part)
                 return;
-            board.Say("Shapes_Step2_Instruction");
+            AskAgain();
             Managers.OnboardingManager.Play(
                 board.EnvCamera,
                 new OnboardingGesturePrompt(OnboardingGesture.DRAG, [first.Node.Position, part.Position], 1.5f, 0.5f));

@@ -140,6 +140,15 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
     /// <summary>The child wants to hear once more what it shall find.</summary>
     public void AskAgain() => _requests.AskAgain();
 
+    /// <summary>The child only waits, and may not know how to go on.</summary>
+    public void Remind()
+    {
+        if (CurrentStep == ShapesStep.BuildShapeObj)
+            _building.AskAgain();
+        else
+            _requests.AskAgain();
+    }
+
     public void OnFadeDissolverDone()
     {
         if (CurrentStep == ShapesStep.ShapeRequest)

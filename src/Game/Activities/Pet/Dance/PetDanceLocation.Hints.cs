@@ -15,6 +15,13 @@ public sealed partial class PetDanceLocation
         RemoveInstrument,
     }
 
+    /// <summary>The child only listens. One that knows the stage may do so for long.</summary>
+    public void Remind()
+    {
+        if (!Managers.OnboardingManager.KnowsLocation)
+            this.PlayOwnSound(InstrumentActiveCount() < Speakers.Count ? "PetDance_Add" : "PetDance_Remove");
+    }
+
     private void StartOnboardingDelayPrompt(PetDanceOnboardingStep step)
     {
         if (!_playedSteps.Contains(step))
