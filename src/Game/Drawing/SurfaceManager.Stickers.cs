@@ -1,7 +1,7 @@
 namespace Pelmora.Drawing;
 
-// How stickers can be undone: a new one may be moved about as part of its placing, until it is turned, sized, or let go for good.
-// From then on, each change counts by itself.
+// How stickers can be undone: a new one may be moved about as part of its placing, until it is turned, sized, or let go for good,
+// or something else is done. From then on, each change counts by itself.
 public sealed partial class SurfaceManager
 {
     private UndoSticker? _tempStickerUndo;
@@ -16,7 +16,8 @@ public sealed partial class SurfaceManager
             return;
         _stickerChange = null;
         change.SetEndState(sticker);
-        if (!change.Changed || (_tempStickerUndo?.StickerGuid == sticker.StickerGuid && !change.Reshaped))
+        var isBeingPlaced = _tempStickerUndo?.StickerGuid == sticker.StickerGuid && UndoManager.PeekLastUndo == _tempStickerUndo;
+        if (!change.Changed || (isBeingPlaced && !change.Reshaped))
             return;
         UndoManager.AddUndoItem(change);
         HandleFinalizeSticker(sticker);

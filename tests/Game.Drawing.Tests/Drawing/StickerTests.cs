@@ -234,6 +234,22 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void AStickerThatIsMovedAfterUndoAndRedoGoesBackBeforeWhatWasPainted()
+    {
+        Place("Fox");
+        var before = Describe();
+        _table.Use("3");
+        _table.Draw(new Vector2(-600, -400));
+        foreach (var signal in new[] { SignalType.Undo, SignalType.Undo, SignalType.Redo, SignalType.Redo })
+            Signal.Send(signal);
+        _table.Game.Step();
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
+        _table.Draw(OnPage.Single().Node.Box!.Place, new Vector2(300, 0));
+        Signal.Send(SignalType.Undo);
+        Assert.That((Describe(), _table.IsPaintedAt(-600, -400)), Is.EqualTo((before, true)));
+    }
+
+    [Test]
     public void AStickerBesideTheOneInHandIsTaken()
     {
         var fox = Place("Fox");
