@@ -26,6 +26,8 @@ public sealed class DustTests
 
         Assert.That(heard, Is.EqualTo(new[] { prizesAfter > prizes ? RewardContinue : FillMeter }));
         Assert.That((Record.CreativityMeter, Record.TotalRewards), Is.EqualTo((meterAfter, prizesAfter)));
+        Assert.That(File.ReadAllText(Managers.SaveManager.SaveFilePath), Does.Contain($"\"_creativityMeter\":{meterAfter},"),
+            "computers get switched off");
         Assert.That(HeadlessGame.Find("Bar/Fill")!.Box!.Size.X, Is.EqualTo(meterAfter * 7.5).Within(0.5));
         Assert.That(Launch.IsShowing("RewardFillDialog"), Is.False);
     }
@@ -98,6 +100,22 @@ public sealed class DustTests
             Is.EqualTo(new[] { "first RewardContinue", "second FillMeter", "third FillMeter", "fourth FillMeter" }));
         Assert.That((Record.CreativityMeter, Record.TotalRewards), Is.EqualTo((29, 5)));
         Assert.That(game.Sounds.Count(sound => sound == "TreasureChest_PrizeBurst"), Is.EqualTo(2), "both chests were seen");
+    }
+
+    [Test]
+    public void DustWaitsForAChestThatWantsATap()
+    {
+        using var game = new HeadlessGame();
+        game.Begin();
+        Settle();
+        Rewards.GiveNextReward(worldChest: true);
+        game.Until(() => Reveal != null);
+        game.Advance(1);
+        var isPaid = false;
+        Rewards.AddCreativityDust(CreativityRewardSize.Fill, _ => isPaid = true);
+        game.Advance(4);
+        game.PlayAlong(() => isPaid);
+        Assert.That(Record.TotalRewards, Is.EqualTo(5));
     }
 
     [TestCase(true, TestName = "Dust on its way outlives the closing of the window")]

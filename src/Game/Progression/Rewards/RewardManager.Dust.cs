@@ -63,6 +63,11 @@ public sealed partial class RewardManager
             _isRewarding = true;
             GiveNextReward();
         }
+        else
+        {
+            // The child may stay in its game for long, and computers get switched off.
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
+        }
     }
 
     /// <summary>The prize has been shown, and the meter has emptied.</summary>
@@ -104,6 +109,8 @@ public sealed partial class RewardManager
     private IEnumerator<Step> FillMeter(int amount, CreativityFillComplete ended)
     {
         _amountToFill = amount;
+        // Over a chest that waits for its tap, the meter would let no finger through, and wait for that very chest.
+        yield return Step.Until(() => Managers.DialogManager.GetDialog(RevealDialog) == null);
         var isFull = _currentFill + amount >= FillThreshold;
         // What comes up by itself must not get between the dust and its prize.
         using var turn = isFull ? Attention.Ask(Moment.Prize) : null;
