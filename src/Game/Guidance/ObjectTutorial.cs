@@ -13,6 +13,22 @@ public sealed class ObjectTutorial : Component
         WorldEnvironment.S_World_Environment?.TrainController is { IsDragging: true } or { Speed: > StandingSpeed };
     public bool InViewFrustum => WorldEnvironment.S_Env_Camera is { } camera && TutorialManager.IsWellInView(Node, camera);
 
+    /// <summary>A pet or the train stands before it, and would take the touch that the hand shows.</summary>
+    private bool IsHidden
+    {
+        get
+        {
+            if (WorldEnvironment.S_Env_Camera is not { } camera)
+                return false;
+            var view = camera.ScreenRay(camera.WorldToScreen(Node.Position).AsVector2());
+            var distance = Vector3.Distance(camera.Node.Position, Node.Position);
+            var nearest =
+                PhysicsWorld.Current.Ray(view, distance, MapLayers.Objects | MapLayers.Touchables)?.Collider.Node;
+            return nearest?.FindInParents<EnvObject>() is { IsPet: true }
+                || nearest?.FindInParents<RollingStock>() is { } train && train != Node.FindInParents<RollingStock>();
+        }
+    }
+
     protected override void OnStart() => Run(IntroduceItself());
 
     private IEnumerator<Step> IntroduceItself()
@@ -44,6 +60,6 @@ public sealed class ObjectTutorial : Component
     private bool IsGoodMoment() =>
         InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching
         && Managers.LocationManager.IsReady
-        && !Managers.SoundManager.IsSpeaking
+        && !Managers.SoundManager.IsSpeaking && !IsHidden
         && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }

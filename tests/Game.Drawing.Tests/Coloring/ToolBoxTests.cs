@@ -130,6 +130,15 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void ABeginnerWhoSitsBeforeTheOpenBoxIsShownHowToGoOn()
+    {
+        Managers.TutorialManager.ShowsTutorials = true;
+        Press("ToolBox/Show/Open");
+        _child.Game.DoAsShown();
+        Assert.That(Box.IsExited);
+    }
+
+    [Test]
     public void TheEscapeKeyOnlyClosesTheBox()
     {
         Press("ToolBox/Show/Open");

@@ -39,6 +39,25 @@ public sealed class IntroductionTests
     }
 
     [Test]
+    public void AThingWaitsUntilNobodyStandsBeforeIt()
+    {
+        using var game = new HeadlessGame(320, 200);
+        StandBeforeTheWell(game);
+        var pet = WorldEnvironment.S_World_Environment!.Characters[0].Node;
+        var well = SceneTree.Current.FindAll<ObjectTutorial>().Single(thing => thing.TutorialId == "WellIntro").Node;
+        var eye = WorldEnvironment.S_Env_Camera!.Node;
+        for (var seconds = 0; seconds < 10; seconds++)
+        {
+            pet.Position = Vector3.Lerp(well.Position, eye.Position, 0.3f) - Vector3.UnitY;
+            game.Advance(1);
+        }
+
+        Assert.That(Managers.TutorialManager.TutorialRunning, Is.False);
+        pet.Position += 8 * Vector3.UnitX;
+        game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
+    }
+
+    [Test]
     public void NothingIntroducesItselfToAChildThatSearches()
     {
         using var game = new HeadlessGame(320, 200);

@@ -125,6 +125,16 @@ public sealed class AdventCalendarTests
     }
 
     [Test]
+    public void TheHandLeadsFromTheWindowToTheGiftAndOnToWhereItIsUsed()
+    {
+        using var game = Begin("2027-12-05T16:00");
+        OpenCalendar(game);
+        for (var i = 0; i < 3; i++)
+            game.DoAsShown();
+        game.Until(() => Calendar == null);
+    }
+
+    [Test]
     public void AGiftThatIsTouchedIsNamedAgain()
     {
         using var game = Begin("2027-12-01T16:00");

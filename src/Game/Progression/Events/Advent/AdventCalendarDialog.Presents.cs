@@ -84,6 +84,7 @@ public sealed partial class AdventCalendarDialog
         if (_areUnwrapped || Current is not { } day)
             return;
         _areUnwrapped = true;
+        StopHand();
         Managers.SoundManager.PlaySound("Prize_Pod_Prize_Reveal");
         var areTwo = day.RewardObjects.Count > 1;
         Open(areTwo ? LeftPresentAnimator : MiddlePresentAnimator, areTwo ? LeftPresentContainer : MiddlePresentContainer);
