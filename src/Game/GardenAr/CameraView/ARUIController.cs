@@ -2,6 +2,11 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
 
+public enum CameraViewOnboardingStep
+{
+    TakePlant,
+}
+
 /// <summary>
 /// The controls of the camera view: the bar of buttons, the tray of plants, and the button that takes a thing out of the room.
 /// </summary>
@@ -9,6 +14,10 @@ public sealed class ARUIController : Component
 {
     private const float SlideSeconds = 0.5f;
     private const float ButtonScale = 0.02f;
+    private const float SecondsBeforeHand = 3;
+
+    /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
+    private const float SecondsOfRemoveButton = 3;
 
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
@@ -17,6 +26,7 @@ public sealed class ARUIController : Component
     private readonly TweenGroup _slides;
     private readonly TweenGroup _open;
     private Node? _selectedObject;
+    private float _untouchedSeconds;
 
     public ARUIController()
     {
@@ -24,6 +34,8 @@ public sealed class ARUIController : Component
         _slides = new(this, "slide");
         _open = new(this, "open");
     }
+
+    public required ARActivityLocation Activity { get; set; }
 
     /// <summary>The remove button faces it.</summary>
     public required Camera GameCamera { get; set; }
@@ -65,11 +77,14 @@ public sealed class ARUIController : Component
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
         SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
+        if (WorldMapController.HasPlace)
+            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, ShowWayToTable);
     }
 
     public void CloseGardeningTray()
     {
         Managers.LocationManager.CurrentLocation?.BackOverride = null;
+        Activity.Hints.Stop(CameraViewOnboardingStep.TakePlant);
         _slides.Kill();
         _open.Kill();
         var open = _open.CreateSet();
@@ -96,13 +111,13 @@ public sealed class ARUIController : Component
     {
         if (!RemoveButton.Exists() || thing == RemoveButton)
             return;
-        _selectedObject = thing;
         if (thing == null)
         {
             HideRemoveButton();
             return;
         }
 
+        (_selectedObject, _untouchedSeconds) = (thing, 0);
         RemoveButton.IsSwitchedOn = true;
         RemoveButton.SetParent(thing);
         RemoveButton.LocalScale = new(ButtonScale);
@@ -123,15 +138,15 @@ public sealed class ARUIController : Component
         RemoveButton.Rotation = camera.Rotation;
     }
 
-    public void OnRemoveSelected()
-    {
-        _selectedObject = null;
-        HideRemoveButton();
-    }
+    public void OnRemoveSelected() => HideRemoveButton();
 
     protected override void OnStart()
     {
-        GardeningTray.OnForceClosed = CloseGardeningTray;
+        GardeningTray.OnForceClosed = () =>
+        {
+            Activity.Hints.Complete(CameraViewOnboardingStep.TakePlant);
+            CloseGardeningTray();
+        };
         Background.UseBox().Place = ButtonTray.UseBox().Place = Vector2.Zero;
         GardeningTray.RectTransform.UseBox().Place = BelowScreen;
         _tutorialPrompt.Wait(10, ShowTray);
@@ -143,6 +158,9 @@ public sealed class ARUIController : Component
         // A hand that shows something else is not to be talked over.
         if (Managers.OnboardingManager.IsPlaying == Invitation.IsPlaying)
             Invite(!Invitation.IsPlaying);
+        _untouchedSeconds = OnboardingManager.IsChildBusy ? 0 : _untouchedSeconds + Clock.DeltaSeconds;
+        if (_selectedObject != null && _untouchedSeconds > SecondsOfRemoveButton)
+            HideRemoveButton();
     }
 
     protected override void LateUpdate() => SetRemoveButtonPosition();
@@ -166,8 +184,18 @@ public sealed class ARUIController : Component
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [camera.ViewportToWorld(new(0.5f, 0.1f, 5))], 0.75f, 1));
     }
 
+    private void ShowWayToTable()
+    {
+        if (UiCamera is not { } camera)
+            return;
+        var plant = camera.WorldToViewport(GardeningTray.Plants[0].Node.Position);
+        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(
+            OnboardingGesture.DRAG, [camera.ViewportToWorld(plant), camera.ViewportToWorld(plant with { X = 0.5f, Y = 0.55f })], 1.4f, 1));
+    }
+
     private void HideRemoveButton()
     {
+        _selectedObject = null;
         RemoveButton.SetParent(Node);
         RemoveButton.IsSwitchedOn = false;
     }

@@ -4,42 +4,38 @@ namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
 /// Turns the camera as a child turns its head: by a finger that begins where nothing else can be touched, or by the arrow keys.
+/// It also follows what was put down at the edge of the picture, until all of it is seen.
 /// </summary>
 public sealed class RoomView : Component
 {
-    private const string LookAround = "LookAround";
     private const float KeyDegreesPerSecond = 70;
     private const float KeptPerSecond = 0.02f;
-    private const float LearntDegrees = 30;
 
-    private readonly TweenGroup _hint;
+    /// <summary>In shares of the screen's height: the row of buttons at the bottom, and the bin beside what is chosen.</summary>
+    private const float RoomForButtons = 0.21f;
+    private const float RoomForBin = 0.1f;
+    private const float HighestFoot = 0.8f;
+
     private Vector2 _speed;
-    private Vector2 _turned;
     private bool _isTurning;
-    private bool _isLearning = true;
-    private bool _isHintGiven;
-    private bool _isHandShown;
     private float? _pitchToReach;
     private float? _pitchBefore;
-
-    public RoomView() => _hint = new(this, "tutorial");
+    private IResizable? _followed;
 
     public required Camera Camera { get; set; }
     public required ARInputController InputController { get; set; }
     public required ARWorldMapController WorldMapController { get; set; }
     public required ARGardeningController Garden { get; set; }
+    public required ARPetController Pets { get; set; }
+
+    /// <summary>The child has turned it, by so many degrees to either side.</summary>
+    public Listeners<Action<float>> OnTurnedCallback { get; } = new();
 
     /// <summary>For a finger that goes as far as the screen is high.</summary>
     public float DegreesPerHeight { get; set; } = 62;
 
     /// <summary>How far it looks up and down, in degrees.</summary>
     public Vector2 PitchRange { get; set; } = new(-22, 48);
-
-    /// <summary>
-    /// So many seconds after a plant was put down, a child who has never looked around is shown how. Before, the empty room asks
-    /// for a plant, and for nothing else.
-    /// </summary>
-    public float HintDelay { get; set; } = 6;
 
     /// <summary>
     /// Raises or lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.
@@ -58,25 +54,30 @@ public sealed class RoomView : Component
         }
     }
 
-    protected override void OnStart() => Listen(Garden.OnPlantPlacedCallback, () =>
+    /// <summary>Turns to the right and down.</summary>
+    public void Turn(Vector2 degrees)
     {
-        _hint.Kill();
-        // There is enough to do without it, so nobody is told twice.
-        if (!_isHintGiven)
-            _hint.Wait(HintDelay, ShowHint);
-    });
+        var angles = Camera.Node.LocalAngles;
+        var pitch = Math.Clamp(Angles.Difference(0, angles.X) + degrees.Y, PitchRange.X, PitchRange.Y);
+        Camera.Node.LocalAngles = new(pitch, angles.Y + degrees.X, 0);
+    }
+
+    protected override void OnStart()
+    {
+        Listen(Garden.OnPlacedCallback, thing => _followed = thing);
+        Listen(Pets.OnPlacedCallback, thing => _followed = thing);
+    }
 
     protected override void Update()
     {
         var input = InputState.Current;
         if (InputController.IsInputStart)
         {
+            _followed = null;
             _isTurning = !InputController.IsOverUI
                 && !(InputController.GetTouchHit(out RayHit hit) && hit.Collider.Find<ARObject>() != null);
             if (_isTurning)
                 (_pitchToReach, _pitchBefore) = (_pitchBefore, null);
-            else if (_isHandShown)
-                HideHand();
         }
 
         var turn = _speed * Clock.DeltaSeconds;
@@ -93,13 +94,23 @@ public sealed class RoomView : Component
 
         turn += new Vector2(Key(input, "Right") - Key(input, "Left"), Key(input, "Down") - Key(input, "Up"))
             * (KeyDegreesPerSecond * Clock.DeltaSeconds);
+        if (turn.X != 0)
+            OnTurnedCallback.Tell(MathF.Abs(turn.X));
+        var share = 1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2);
         if (_pitchToReach is { } pitch)
         {
             var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
-            turn.Y = missing * (1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2));
+            turn.Y = missing * share;
             // The last half degree is made up for at once, since the middle of the view may still lie on a wall.
             if (MathF.Abs(missing) < 0.5f)
                 (turn.Y, _pitchToReach) = (missing, null);
+        }
+        else if (_followed is { } thing)
+        {
+            var missing = thing.Node.IsDestroyed ? default : DegreesToWholeView(thing);
+            turn += missing * share;
+            if (missing.LengthSquared() < 0.1f)
+                _followed = null;
         }
 
         if (turn.LengthSquared() > 1e-8f)
@@ -108,17 +119,22 @@ public sealed class RoomView : Component
 
     private static int Key(InputState input, string key) => input.IsDown(key) ? 1 : 0;
 
-    private void Turn(Vector2 degrees)
+    /// <summary>How far the view would have to turn until a thing stands wholly in it, with its bin, and above the buttons.</summary>
+    private Vector2 DegreesToWholeView(IResizable thing)
     {
-        var angles = Camera.Node.LocalAngles;
-        var pitch = Math.Clamp(Angles.Difference(0, angles.X) + degrees.Y, PitchRange.X, PitchRange.Y);
-        Camera.Node.LocalAngles = new(pitch, angles.Y + degrees.X, 0);
-        _turned += Vector2.Abs(degrees);
-        if (!_isLearning || _turned.X < LearntDegrees)
-            return;
-        _isLearning = false;
-        _hint.Kill();
-        Managers.OnboardingManager.CompleteStep(LookAround);
+        var halfHeight = MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
+        var halfWidth = halfHeight * App.Current.Get<Screen>().Width / Screen.Height;
+        var foot = Camera.WorldToViewport(thing.Node.Position);
+        var reach = thing.Breadth / 2 / MathF.Max(foot.Z, Camera.Near);
+        // The edges of a wide picture stretch what stands there.
+        var stretch = new Vector2(1, (foot.X * 2 - 1) * halfWidth).Length();
+        var side = MathF.Min(0.45f, (reach * stretch + 2 * halfHeight * RoomForBin) / (2 * halfWidth));
+        // Its ring lies flat, so it reaches less far down than to the sides.
+        var below = MathF.Min(0.45f, RoomForButtons + reach / (3 * halfHeight));
+        var free = Vector2.Clamp(foot.AsVector2(), new(side, below), new(1 - side, HighestFoot));
+        return new(Angle(foot.X, halfWidth) - Angle(free.X, halfWidth), Angle(free.Y, halfHeight) - Angle(foot.Y, halfHeight));
+
+        static float Angle(float share, float halfView) => float.RadiansToDegrees(MathF.Atan((share * 2 - 1) * halfView));
     }
 
     private bool IsOnGround(float pitch)
@@ -127,22 +143,5 @@ public sealed class RoomView : Component
         return pitch >= PitchRange.X && pitch <= PitchRange.Y
             && InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit)
             && WorldMapController.GetGround(hit) != null;
-    }
-
-    private void HideHand()
-    {
-        _isHandShown = false;
-        Managers.OnboardingManager.Stop();
-    }
-
-    private void ShowHint()
-    {
-        if (!Managers.OnboardingManager.CheckStep(LookAround))
-            return;
-        _isHintGiven = _isHandShown = true;
-        this.PlayOwnSound("AR_Look_Around");
-        Managers.OnboardingManager.Play(Camera, new OnboardingGesturePrompt(
-            OnboardingGesture.DRAG,
-            [Camera.ViewportToWorld(new(0.86f, 0.8f, 2)), Camera.ViewportToWorld(new(0.64f, 0.8f, 2))], 1.2f, 0.5f));
     }
 }

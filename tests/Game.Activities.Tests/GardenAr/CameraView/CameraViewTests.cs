@@ -6,6 +6,7 @@ using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 using Pelmora.GardenAr;
 using Pelmora.GardenAr.CameraView;
 using Pelmora.GardenAr.Garden;
@@ -193,6 +194,77 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Play.Advance(8);
         Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)),
             "who has something else to do is told once");
+    }
+
+    [Test]
+    public void TheMissingPlantIsAskedForOnTheTableItself()
+    {
+        Visit();
+        var place = NodeOf("FreePlace");
+        Play.Tap(place);
+        Play.Advance(5);
+        Assert.That(Managers.OnboardingManager.IsSeen, Is.True, "a hand leads a plant from the tray to it");
+        Play.Tap(NodeOf("Tray").Get<ARGardeningTray>().Plants[0].Node);
+        Play.Advance(1.5f);
+        Assert.That((Vector3.Distance(Plant.Node.Position, place.Position) < 0.1f, place.IsActive), Is.EqualTo((true, false)));
+        Tap(Plant);
+        Play.Tap("Remove");
+        Play.Advance(1.5f);
+        Assert.That(place.IsActive, Is.True);
+        Play.Advance(10);
+        Assert.That(Heard, Does.Not.Contain("AR_Look_Around"), "there is nothing to turn away from");
+    }
+
+    [Test]
+    public void TheRoomTurnsWithTheHandThatShowsItAndComesToRest()
+    {
+        Visit();
+        TakeFromTray();
+        var start = Camera.Main!.Node.LocalAngles.Y;
+        var farthest = 0f;
+        for (var i = 0; i < 200; i++)
+        {
+            Play.Advance(0.1f);
+            farthest = MathF.Max(farthest, MathF.Abs(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y)));
+        }
+
+        Assert.That(farthest, Is.InRange(12, 25));
+        Assert.That(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y), Is.Zero.Within(0.1));
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
+    }
+
+    [Test]
+    public void TheBinGoesWhenNobodyWantsIt()
+    {
+        Visit();
+        TakeFromTray();
+        for (var i = 0; i < 2; i++)
+        {
+            Tap(Plant);
+            Play.Advance(1.5f);
+            Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
+            Play.Advance(2);
+            Assert.That(NodeOf("RemoveButton").IsActive, Is.False);
+        }
+    }
+
+    [TestCase(1024, 768, 0.97f, 0.4f)]
+    [TestCase(1280, 800, 0.97f, 0.12f)]
+    [TestCase(1680, 720, 0.03f, 0.4f)]
+    public void TheRoomTurnsToWhatIsPutDownAtItsEdge(int width, int height, float x, float y)
+    {
+        Play.App.Get<Screen>().Resize(width, height);
+        Visit();
+        TakeFromTray();
+        var (fromX, fromY) = OnScreen(Plant);
+        Play.Drag(1, new(fromX, fromY), new(x, y));
+        Play.Advance(1.8f);
+        var foot = Camera.Main!.WorldToViewport(Plant.Node.Position);
+        Assert.That(foot.X, Is.InRange(0.1, 0.9));
+        Assert.That(foot.Y, Is.InRange(0.25, 0.9), "it stands above the buttons");
+        Play.Tap("Remove");
+        Play.Advance(1.5f);
+        Assert.That(Garden.Plants, Is.Empty, "no other button lies on its bin");
     }
 
     [Test]
