@@ -188,9 +188,12 @@ public sealed class ARUIController : Component
     {
         if (UiCamera is not { } camera)
             return;
-        var plant = camera.WorldToViewport(GardeningTray.Plants[0].Node.Position);
+        // Of a long row, the first ones may be out of sight.
+        var plant = GardeningTray.Plants.Select(plant => camera.WorldToViewport(plant.Node.Position))
+            .MinBy(place => MathF.Abs(place.X - 0.5f));
+        var table = plant with { X = 0.5f, Y = 0.55f };
         Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(
-            OnboardingGesture.DRAG, [camera.ViewportToWorld(plant), camera.ViewportToWorld(plant with { X = 0.5f, Y = 0.55f })], 1.4f, 1));
+            OnboardingGesture.DRAG, [camera.ViewportToWorld(plant), camera.ViewportToWorld(table)], 1.4f, 1));
     }
 
     private void HideRemoveButton()

@@ -4,7 +4,8 @@ using Pelmora.Guidance;
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
-/// Shows to a child who has never looked around that the room can be turned: a hand pulls at it, and the room goes along and back.
+/// Shows to a child who has never looked around that the room can be turned: a hand pulls at it, and the room goes along and
+/// back.
 /// </summary>
 public sealed class LookAroundHint : Component
 {

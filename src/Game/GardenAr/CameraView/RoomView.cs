@@ -119,7 +119,7 @@ public sealed class RoomView : Component
 
     private static int Key(InputState input, string key) => input.IsDown(key) ? 1 : 0;
 
-    /// <summary>How far the view would have to turn until a thing stands wholly in it, with its bin, and above the buttons.</summary>
+    /// <summary>How far the view has to turn until a thing stands wholly in it, with its bin, and above the buttons.</summary>
     private Vector2 DegreesToWholeView(IResizable thing)
     {
         var halfHeight = MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
@@ -132,7 +132,8 @@ public sealed class RoomView : Component
         // Its ring lies flat, so it reaches less far down than to the sides.
         var below = MathF.Min(0.45f, RoomForButtons + reach / (3 * halfHeight));
         var free = Vector2.Clamp(foot.AsVector2(), new(side, below), new(1 - side, HighestFoot));
-        return new(Angle(foot.X, halfWidth) - Angle(free.X, halfWidth), Angle(free.Y, halfHeight) - Angle(foot.Y, halfHeight));
+        return new(
+            Angle(foot.X, halfWidth) - Angle(free.X, halfWidth), Angle(free.Y, halfHeight) - Angle(foot.Y, halfHeight));
 
         static float Angle(float share, float halfView) => float.RadiansToDegrees(MathF.Atan((share * 2 - 1) * halfView));
     }
