@@ -382,6 +382,24 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     }
 
     [Test]
+    public void NoPhotoShowsThePlantThatIsMissing()
+    {
+        Visit();
+        var asked = Photo();
+        NodeOf("MissingPlant").IsSwitchedOn = false;
+        Assert.That(Photo().Zip(asked).Count(pair => Math.Abs(pair.First - pair.Second) > 8), Is.Zero);
+
+        byte[] Photo()
+        {
+            TakePhoto();
+            var photo = NodeOf("Photo").Get<ARPhotoController>();
+            photo.Close();
+            Play.Advance(0.5f);
+            return photo.PhotoImage.Picture!.Texture.GetPixels();
+        }
+    }
+
+    [Test]
     public void TheEscapeKeyLeadsAwayFromAPhoto()
     {
         Visit();
