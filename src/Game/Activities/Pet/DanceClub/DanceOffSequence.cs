@@ -10,6 +10,7 @@ public sealed partial class DanceOffSequence : Component
 {
     private const float PadSeconds = 0.5f;
     private const int GuidedRounds = 3;
+    private const float SecondsToRemember = 5;
     private const float PatienceSeconds = 20;
 
     private readonly List<Direction> _currentSequence = [];
@@ -160,7 +161,7 @@ public sealed partial class DanceOffSequence : Component
         else if (_movesRepeated == _currentSequence.Count)
             Correct();
         else
-            Tweens("again").Wait(PatienceSeconds, ShowAgain);
+            AwaitNextMove();
         ButtonLights.PressLight(direction);
         ButtonLights.PlayParticles(direction, isRight);
         return isRight;
@@ -218,10 +219,23 @@ public sealed partial class DanceOffSequence : Component
         {
             if (!isGuided)
                 this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");
-            var pad = ButtonLights.GetLight(_currentSequence[0]).Position;
-            Managers.OnboardingManager.Play(UiCamera,
-                new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
+            PointAtNextMove();
         });
+    }
+
+    /// <summary>In the first rounds the hand leads through the whole row. Later it is the child's to remember.</summary>
+    private void AwaitNextMove()
+    {
+        if (_tutorialStep <= GuidedRounds)
+            Tweens("tutorial").Wait(SecondsToRemember, PointAtNextMove);
+        Tweens("again").Wait(PatienceSeconds, ShowAgain);
+    }
+
+    private void PointAtNextMove()
+    {
+        var pad = ButtonLights.GetLight(_currentSequence[_movesRepeated]).Position;
+        Managers.OnboardingManager.Play(UiCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
     }
 
     private void StopHints()

@@ -124,7 +124,8 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         {
             PetWashOnboardingStep.DragSoap => [Soap.Node.Position, .. _rubbing.Select(place => face + place)],
             PetWashOnboardingStep.DragWater => [Spout.Node.Position, .. _rinsing.Select(place => face + place)],
-            _ => [FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0)],
+            // The fan blows only while the lever is held up.
+            _ => [FanLever.Node.Position, .. Enumerable.Repeat(FanLever.Node.Position + new Vector3(0, 2.5f, 0), 4)],
         };
         Managers.SoundManager.PlaySound("PetWash_Step", (int)step);
         Managers.OnboardingManager.Play(Cam,

@@ -128,6 +128,14 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     }
 
     [Test]
+    public void AShapeThatIsPulledOutOfTheChoicesIsAnAnswerToo()
+    {
+        Play.Advance(5);
+        Drag(Wanted.Node, Place.CrayonCharacter.Node);
+        Play.Until(() => Row.Count == 1, seconds: 3);
+    }
+
+    [Test]
     public void AShapeInTheRowAnswersATapAndCanStillBePulled()
     {
         Play.CollectShapes();

@@ -64,6 +64,15 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void TheHandLeadsThroughTheFirstRounds()
+    {
+        Open("VersusAlbum");
+        for (var moves = 0; moves < 1 + 2 + 3; moves++)
+            Play.DoAsShown();
+        Play.AwaitTurn(round: 4);
+    }
+
+    [Test]
     public void WhoHasLostIsShownTheWayOnAndNotToldToCopyMoves()
     {
         Open("VersusAlbum");

@@ -105,6 +105,8 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That(State, Is.EqualTo(NEED_RINSE));
         Play.DoAsShown();
         Assert.That(State, Is.EqualTo(NEED_DRY));
+        Play.DoAsShown();
+        Assert.That(State, Is.Not.EqualTo(NEED_DRY));
     }
 
     [Test]
