@@ -13,6 +13,7 @@ public sealed class ReminderTests
         new("Catapillar", "ColorBugs_TapArrows", DoAsShown),
         new("PetDressUp", "DressUp_Add", DoAsShown),
         new("PetDance", "PetDance_Add", DoAsShown),
+        new("PetFeed", "Feeding_Intro", Then(game => game.DoAsShown()) + DoAsShown),
         new("ShapesGame", "Shapes_Step2_Instruction", Then(game => game.CollectShapes())),
         new("LettersGame", "Letters_Spray_Trace", Then(game => game.Spell())),
         new("RoboLogicGame", "RoboLogic_Instruction", Then(game => game.LayPath())),

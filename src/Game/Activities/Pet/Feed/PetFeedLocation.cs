@@ -113,6 +113,9 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     public void SpawnTreat(string treatId) => _tossing.SpawnTreat(treatId);
     public void StartOnboardingDelayPrompt(PetFeedOnboardingStep step) => _hints.StartOnboardingDelayPrompt(step);
     public void SpawnSelection(TreatActionButton button) => SpawnTreat(button.TreatId);
+
+    /// <summary>Each wish may be the one that a child does not understand.</summary>
+    public void AskAgain() => Managers.SoundManager.PlaySound("Feeding_Intro");
     public void NextFlavor() => Flavor.GoToNextFlavor();
     public void PrevFlavor() => Flavor.GoToPrevFlavor();
 
@@ -178,7 +181,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
         _rounds.BeginRound();
         Tween.Wait(0.5f, () => Treats.SpawnContainerTreats(_rounds.TreatOptions));
         Managers.SoundManager.PlaySound("Feeding_DispenserFill");
-        Managers.SoundManager.PlaySound("Feeding_Intro");
+        AskAgain();
         StartOnboardingDelayPrompt(PetFeedOnboardingStep.TapForTreat);
         Entered();
     }
