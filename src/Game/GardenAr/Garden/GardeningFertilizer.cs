@@ -2,7 +2,9 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.GardenAr.Garden;
 
-/// <summary>A bottle of grains, each kind for another shape of flower. It pours when it is shaken over the pot.</summary>
+/// <summary>
+/// A bottle of little flowers of the shape that will grow from them. It pours when it is shaken over the pot.
+/// </summary>
 public sealed class GardeningFertilizer : GardenTool
 {
     private const float Reach = 1600;
@@ -23,10 +25,22 @@ public sealed class GardeningFertilizer : GardenTool
     public GardeningFertilizerType Type { get; set; }
     public required Node Shadow { get; set; }
 
+    /// <summary>It stays on as long as the bottle stands.</summary>
+    public required Node Cork { get; set; }
+
+    /// <summary>Where the flowers come out.</summary>
+    public required Node Mouth { get; set; }
+
+    /// <summary>What has fallen into the pot so far.</summary>
+    public required StrewnFlowers Strewn { get; set; }
+
     /// <summary>The bottle, and the flower on its label.</summary>
     public required Drawable BottleImage { get; set; }
     public required Drawable IconImage { get; set; }
     public IReadOnlyList<Particles> ParticleSystems { get; set; } = [];
+
+    /// <summary>The petals of what it pours are of its own colour.</summary>
+    public Color FlowerColor { get; set; }
 
     public Action<GardeningFertilizer>? OnBeginDrag { get; set; }
     public Action<GardeningFertilizer>? OnEndDrag { get; set; }
@@ -49,7 +63,7 @@ public sealed class GardeningFertilizer : GardenTool
         _moving.AddTrack(0).AddLocalRotateTo(Node, new(0, 0, 120), 0.2f, EaseType.EaseInOutCubic);
         _moving.AddTrack(1).AddScaleTo(Node, _originalScale * 1.1f, 0.2f, EaseType.EaseInOutCubic);
         _moving.Play();
-        Shadow.IsSwitchedOn = false;
+        Shadow.IsSwitchedOn = Cork.IsSwitchedOn = false;
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -77,7 +91,7 @@ public sealed class GardeningFertilizer : GardenTool
         OnEndDrag?.Invoke(this);
         IsDragging = _readyToPour = false;
         _moving?.Kill();
-        _moving = Tween.CreateSet("Return", () => Shadow.IsSwitchedOn = true);
+        _moving = Tween.CreateSet("Return", () => Shadow.IsSwitchedOn = Cork.IsSwitchedOn = true);
         _moving.AddTrack(0).AddLocalRotateTo(Node, default, 0.3f, EaseType.EaseInOutCubic);
         _moving.AddTrack(1).AddLocalMoveTo(Node, Vector3.Zero, 0.3f, EaseType.EaseInOutCubic);
         _moving.AddTrack(2).AddScaleTo(Node, _originalScale, 0.3f, EaseType.EaseInOutCubic);
@@ -93,7 +107,14 @@ public sealed class GardeningFertilizer : GardenTool
         (Node.LocalPosition, Node.LocalAngles, Node.LocalScale) = (Vector3.Zero, default, new(_originalScale));
         StayHere();
         IsDragging = _readyToPour = false;
-        Shadow.IsSwitchedOn = true;
+        Shadow.IsSwitchedOn = Cork.IsSwitchedOn = true;
+    }
+
+    /// <summary>Lets its flowers fall into the pot.</summary>
+    public void Strew(Vector3 mouth, int count)
+    {
+        foreach (var particles in ParticleSystems)
+            Strewn.Strew(particles, mouth, count);
     }
 
     public void SetActive(bool isActive) => _isActive = isActive;
@@ -120,6 +141,8 @@ public sealed class GardeningFertilizer : GardenTool
             Listen(EventTrigger.EndDrag, OnDragEnd);
         }
 
+        foreach (var particles in ParticleSystems)
+            particles.OwnMaterials()[0].Set("_ColorPrimary", FlowerColor);
         StayHere();
         Node.IsSwitchedOn = Managers.AssetManager.IsReleased(Type.ToString(), AssetManager.AssetSetType.Gardening);
     }
@@ -150,8 +173,7 @@ public sealed class GardeningFertilizer : GardenTool
     private void Pour(int grains)
     {
         _hasPoured = true;
-        foreach (var particles in ParticleSystems)
-            particles.Emit(grains);
         OnPourCallback?.Invoke(Type, grains);
+        Strew(Mouth.Position, grains);
     }
 }

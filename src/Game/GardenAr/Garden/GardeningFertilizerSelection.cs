@@ -9,6 +9,7 @@ public sealed class GardeningFertilizerSelection : Component
     private const float FillPerGrain = 0.1f;
     private const float SecondsBeforeHintAgain = 10;
     private const float LeastShare = 0.25f;
+    private const float ShownFlowersPerSecond = 30;
 
     // In the order in which they were first poured.
     private readonly List<(GardeningFertilizerType Type, float Amount)> _fertilizers = [];
@@ -36,6 +37,10 @@ public sealed class GardeningFertilizerSelection : Component
 
     /// <summary>What the hand shakes that shows how to pour.</summary>
     public required Node ShownBottle { get; set; }
+    public required Node ShownMouth { get; set; }
+
+    /// <summary>What has been poured lies in the pot.</summary>
+    public required StrewnFlowers Strewn { get; set; }
 
     /// <summary>The width of the full bar.</summary>
     public float FillMax { get; set; } = 250;
@@ -52,6 +57,7 @@ public sealed class GardeningFertilizerSelection : Component
     {
         FillRect.UseBox().Size = FillRect.Box!.Size with { X = 0 };
         _fertilizers.Clear();
+        Strewn.Vanish();
         Shelf.Color = Color.White;
         FillIcon.IsSwitchedOn = Node.IsSwitchedOn = true;
         CheckmarkIcon.IsSwitchedOn = false;
@@ -119,6 +125,7 @@ public sealed class GardeningFertilizerSelection : Component
         else
             _fertilizers[place] = (type, _fertilizers[place].Amount + share);
         box.Size = box.Size with { X = box.Size.X + share * FillMax };
+        Strewn.Fullness = MathF.Min(box.Size.X / FillMax, 1);
         if (box.Size.X <= FillMax)
             return;
         FillIcon.IsSwitchedOn = false;
@@ -160,7 +167,7 @@ public sealed class GardeningFertilizerSelection : Component
     private void ShowPouring()
     {
         this.PlayOwnSound("Gardening_Shake_Bottle");
-        Vector3 left = new(-20, 0, 0), right = new(220, 0, 0);
+        Vector3 left = new(150, 40, 0), right = new(300, 40, 0);
         Vector3[] way = [new(0, 260, 0), left, right, left, right, left, right];
         Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 1.8f, Delay: 0.5f) { Carried = ShownBottle });
     }
@@ -207,6 +214,10 @@ public sealed class GardeningFertilizerSelection : Component
 
     protected override void Update()
     {
+        // The hand takes the bottle in the middle, which is open once it is below the shelf.
+        if (ShownBottle.IsActive && ShownMouth.Position.Y < ShelfTransform.Position.Y
+            && Chance.Value < ShownFlowersPerSecond * Clock.DeltaSeconds)
+            Fertilizer[Fertilizer.Count / 2].Strew(ShownMouth.Position, 1);
         if (!_isPlayingPourSFX)
             return;
         var silence = (float)(Clock.Seconds - _pouringTime);

@@ -33,6 +33,9 @@ public sealed class GardeningPot : Component
     /// <summary>Pollen.</summary>
     public Node? PoofParticles { get; set; }
 
+    /// <summary>They lie on its earth until something grows there.</summary>
+    public StrewnFlowers? Strewn { get; set; }
+
     /// <summary>A drag has turned the plant.</summary>
     public Action? OnRotateCallback { get; set; }
 
@@ -57,6 +60,7 @@ public sealed class GardeningPot : Component
             _lifting.ForceEnd();
         Cover.IsSwitchedOn = false;
         StopPoof();
+        Strewn?.Vanish();
         _plant?.Node.Destroy();
         _plant = null;
         _spin?.Kill();

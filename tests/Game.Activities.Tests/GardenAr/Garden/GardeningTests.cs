@@ -1,4 +1,5 @@
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -160,6 +161,36 @@ public sealed class GardeningTests
 
         game.Advance(2);
         Assert.That(Location.FoodSelection.HasPoured);
+    }
+
+    [Test]
+    public void WhatIsShakenOutLiesInThePotUntilThePlantGrows()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        game.Advance(2);
+        // To the left of the pot, to its right and before it.
+        List<int> heap = [0];
+        foreach (var (x, y) in new[] { (0.42f, 0.5f), (0.58f, 0.5f), (0.5f, 0.4f) })
+        {
+            game.Drag(2, [new(0.5f, 0.72f), .. Shaking(x, y, 0.05f)]);
+            game.Advance(1.5f);
+            var flowers = Strewn();
+            Assert.That(flowers.Select(flower => new System.Numerics.Vector2(flower.Place.X, flower.Place.Z).Length()), Is.All.LessThan(0.09f));
+            Assert.That(flowers.Select(flower => flower.Place.Y), Is.All.InRange(-0.02f, 0.06f));
+            heap.Add(flowers.Count);
+        }
+
+        Assert.That(heap, Is.Ordered.And.Unique);
+        Location.SelectFertilizer([Food.Rose, Food.Rose, Food.Rose]);
+        game.Advance(2);
+        Assert.That(Strewn(), Has.Count.EqualTo(heap[^1]));
+        Location.SelectWaterColor([Color.White, Color.White, Color.White]);
+        game.Advance(2);
+        Assert.That(Strewn(), Is.Empty);
+
+        static List<Particle> Strewn() =>
+            [.. HeadlessGame.Find("Strewn")!.FindAll<Particles>().SelectMany(kind => kind.Living.ToArray())];
     }
 
     [Test]
