@@ -167,7 +167,7 @@ public sealed class GardeningFertilizerSelection : Component
     private void ShowPouring()
     {
         this.PlayOwnSound("Gardening_Shake_Bottle");
-        Vector3 left = new(150, 40, 0), right = new(300, 40, 0);
+        Vector3 left = new(150, 40, 0), right = new(270, 40, 0);
         Vector3[] way = [new(0, 260, 0), left, right, left, right, left, right];
         Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 1.8f, Delay: 0.5f) { Carried = ShownBottle });
     }

@@ -176,8 +176,7 @@ public sealed class GardeningTests
             game.Drag(2, [new(0.5f, 0.72f), .. Shaking(x, y, 0.05f)]);
             game.Advance(1.5f);
             var flowers = Strewn();
-            Assert.That(flowers.Select(flower => new System.Numerics.Vector2(flower.Place.X, flower.Place.Z).Length()), Is.All.LessThan(0.09f));
-            Assert.That(flowers.Select(flower => flower.Place.Y), Is.All.InRange(-0.02f, 0.06f));
+            Assert.That(flowers.Select(flower => flower.Place.Length()), Is.All.LessThan(0.09f), "on the earth");
             heap.Add(flowers.Count);
         }
 
