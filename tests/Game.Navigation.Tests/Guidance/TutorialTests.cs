@@ -100,7 +100,7 @@ public sealed class TutorialTests
     [TestCase(0, true, TestName = "A child who only touches it is shown on")]
     public void WhatIsDoneCounts(float way, bool isShownOn)
     {
-        var toy = HeadlessGame.Find("PaintPot/Figure")!;
+        var toy = HeadlessGame.Find("SunBlock/Figure")!;
         toy.Add(new TutorialMarker { Id = "Toy" });
         var run = Show(
             new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", FloatData = 10000, DontBlockInput = true });
