@@ -73,6 +73,8 @@ internal static class MomentFigures
             "tap 0.94 0.46; wait 2; tap 0.06 0.46; wait 2", Before: FillBook),
         new("rainbow rush", Visit("RainbowRush") + "; wait 24", "wait 8"),
         new("greenhouse, full shelf", Visit("Gardening") + "; wait 1", "wait 6", Before: FillGarden),
+        new("greenhouse, strewing", Visit("Gardening") + "; wait 1; tap Pot0; wait 4; tap 0.5 0.68; wait 6",
+            "drag 0.5 0.69 0.5 0.5 0.3 0.5 0.7 0.5 0.3 0.5 0.7 0.5 0.3 0.5 0.7 0.5 0.3 0.5 0.7 0.5 1.5"),
         new("greenhouse, watering", Visit("Gardening") + "; wait 1; tap Pot0; wait 4",
             "drag 0.24 0.7 0.42 0.66 0.45 0.66 0.42 0.66 3", Before: FillGarden),
         new("garden beds, all planted", Street + "; look 125 -2000; wait 3", "wait 2", Before: FillGarden),

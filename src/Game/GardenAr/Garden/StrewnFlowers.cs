@@ -8,7 +8,7 @@ public sealed class StrewnFlowers : Component
     private const int Most = 42;
 
     /// <summary>A wild hand pours faster than anybody can see, or a weak machine can draw.</summary>
-    private const int MostAtOnce = 5;
+    private const int MostAtOnce = 3;
 
     // In the measures of the pot.
     private const float Weight = 2;
