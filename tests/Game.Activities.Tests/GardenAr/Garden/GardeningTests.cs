@@ -460,24 +460,38 @@ public sealed class GardeningTests
         Is.EqualTo(flowers));
 
     [Test]
-    public void EveryPlantShowsEveryFlower()
+    public void EveryPlantShowsTheFacesOfTwoFlowersHoweverItIsTurned()
     {
         using var game = new HeadlessGame(1600, 1300);
         game.Start("GardenProof");
         game.Until(() => Launch.IsShowing("GardenProof") && Launch.IsIdle);
         game.Advance(1);
         var plants = HeadlessGame.Find("Sheet")!.Get<GardenProof>().Plants;
-        var picture = game.Look();
         var broken = new List<string>();
-        foreach (var plant in plants)
+        for (var turn = 0; turn < 360; turn += 30)
         {
-            var flowers = plant.Node.FindAll<GardeningFlower>();
-            var seen = flowers.Count(flower => ShowsColors(picture, Camera.Main!.WorldToViewport(flower.Renderer.Bounds.Center)));
-            if (flowers.Count < 3 || seen < 2)
-                broken.Add($"{plant.Data!.PlantType} {plant.Data.Flowers[0].Type}: {seen} of {flowers.Count}");
+            foreach (var plant in plants)
+                plant.Rotation = turn;
+            game.Step();
+            var picture = game.Look();
+            foreach (var plant in plants)
+            {
+                var seen = plant.Node.FindAll<GardeningFlower>().Count(flower => ShowsFace(picture, flower));
+                if (seen < 2)
+                    broken.Add($"{plant.Data!.PlantType} {plant.Data.Flowers[0].Type} at {turn} degrees: {seen}");
+            }
         }
 
         Assert.That(broken, Is.Empty);
+    }
+
+    private static bool ShowsFace(Texture picture, GardeningFlower flower)
+    {
+        // The middle of a cup is dark, and its rim is not.
+        var (camera, middle) = (Camera.Main!, flower.Renderer.Bounds.Center);
+        return System.Numerics.Vector3.Dot(flower.Node.Forward, camera.Node.Forward) > 0.35f
+            && new[] { -0.03f, 0, 0.03f }.Any(
+                aside => ShowsColors(picture, camera.WorldToViewport(middle + camera.Node.Right * aside)));
     }
 
     /// <summary>
