@@ -4,16 +4,21 @@ namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
 /// Turns the camera as a child turns its head: by a finger that begins where nothing else can be touched, or by the arrow keys.
-/// It also follows what was put down at the edge of the picture, until all of it is seen.
+/// It also follows what was put down at the edge of the picture, until it stands well inside.
 /// </summary>
 public sealed class RoomView : Component
 {
     private const float KeyDegreesPerSecond = 70;
     private const float KeptPerSecond = 0.02f;
 
-    /// <summary>In shares of the screen's height: the row of buttons at the bottom, and the bin beside what is chosen.</summary>
+    /// <summary>The row of buttons at the bottom, in shares of the screen's height.</summary>
     private const float RoomForButtons = 0.21f;
-    private const float RoomForBin = 0.1f;
+
+    /// <summary>What was put down shall stand within it, so that there is also room for its bin.</summary>
+    private const float MiddleOfWidth = 2 / 3f;
+
+    /// <summary>In heights of the screen. What stands farther out is stretched and leans.</summary>
+    private const float WidestView = 1.6f;
     private const float HighestFoot = 0.8f;
 
     private Vector2 _speed;
@@ -119,19 +124,17 @@ public sealed class RoomView : Component
 
     private static int Key(InputState input, string key) => input.IsDown(key) ? 1 : 0;
 
-    /// <summary>How far the view has to turn until a thing stands wholly in it, with its bin, and above the buttons.</summary>
+    /// <summary>How far the view has to turn until a thing stands well inside it, and above the buttons.</summary>
     private Vector2 DegreesToWholeView(IResizable thing)
     {
         var halfHeight = MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
         var halfWidth = halfHeight * App.Current.Get<Screen>().Width / Screen.Height;
         var foot = Camera.WorldToViewport(thing.Node.Position);
         var reach = thing.Breadth / 2 / MathF.Max(foot.Z, Camera.Near);
-        // The edges of a wide picture stretch what stands there.
-        var stretch = new Vector2(1, (foot.X * 2 - 1) * halfWidth).Length();
-        var side = MathF.Min(0.45f, (reach * stretch + 2 * halfHeight * RoomForBin) / (2 * halfWidth));
+        var aside = MathF.Max(0, MiddleOfWidth * MathF.Min(halfWidth, WidestView * halfHeight) - reach) / (2 * halfWidth);
         // Its ring lies flat, so it reaches less far down than to the sides.
         var below = MathF.Min(0.45f, RoomForButtons + reach / (3 * halfHeight));
-        var free = Vector2.Clamp(foot.AsVector2(), new(side, below), new(1 - side, HighestFoot));
+        var free = Vector2.Clamp(foot.AsVector2(), new(0.5f - aside, below), new(0.5f + aside, HighestFoot));
         return new(
             Angle(foot.X, halfWidth) - Angle(free.X, halfWidth), Angle(free.Y, halfHeight) - Angle(foot.Y, halfHeight));
 

@@ -259,9 +259,12 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         var (fromX, fromY) = OnScreen(Plant);
         Play.Drag(1, new(fromX, fromY), new(x, y));
         Play.Advance(1.8f);
-        var foot = Camera.Main!.WorldToViewport(Plant.Node.Position);
-        Assert.That(foot.X, Is.InRange(0.1, 0.9));
+        var camera = Camera.Main!;
+        var foot = camera.WorldToViewport(Plant.Node.Position);
+        var rim = camera.WorldToViewport(Plant.Node.Position + camera.Node.Right * Plant.Breadth / 2).X;
+        Assert.That(foot.X, Is.InRange(0.2, 0.8), "it stands well inside");
         Assert.That(foot.Y, Is.InRange(0.25, 0.9), "it stands above the buttons");
+        Assert.That(Fingers.PlaceOf(NodeOf("Remove")).X / width, Is.GreaterThan(rim), "its bin does not lie on it");
         Play.Tap("Remove");
         Play.Advance(1.5f);
         Assert.That(Garden.Plants, Is.Empty, "no other button lies on its bin");
