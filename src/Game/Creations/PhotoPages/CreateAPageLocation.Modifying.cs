@@ -55,17 +55,18 @@ public sealed partial class CreateAPageLocation
         PutRubberAway(() =>
         {
             ShowDesign();
-            PutOnPage();
             ShowDesignTools();
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }
 
-    /// <summary>Takes another photo instead.</summary>
+    /// <summary>Takes another photo instead. What is left of this one waits until there is another.</summary>
     public void GoBackToPhotoFromModify()
     {
-        if (_isCutting && !IsLeaving)
-            PutRubberAway(() => ChangeCreateStateTo(State.Loading));
+        if (!_isCutting || IsLeaving)
+            return;
+        CutOut();
+        PutRubberAway(() => ChangeCreateStateTo(State.Loading));
     }
 
     /// <summary>The child leaves before what it has cut out lies on the page.</summary>
@@ -73,10 +74,8 @@ public sealed partial class CreateAPageLocation
     {
         if (_isCutting)
             CutOut();
-        if (_cutOut == null)
-            return;
-        ShowDesign();
-        PutOnPage();
+        if (_cutOut != null)
+            ShowDesign();
     }
 
     private void CutOut()

@@ -211,9 +211,15 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         BackOverride = null;
         if (PhotoMgr.CaptureSuccess)
+        {
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
+            _cutOut = null;
+        }
         else
+        {
             Log.Warning("Photo Capture was either canceled or failed.", isRoutine: true);
+        }
+
         StopOnboardingPrompt(CreateAPageOnboardingStep.SlideUpDown, force: false);
         // Whoever has taken a photo needs no hint how that is done, now or later.
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
@@ -233,6 +239,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         SurfaceMgr.EnableStickerSurface(exclusive: true);
         SurfaceMgr.NoteChange();
         ShowWholeSheet();
+        PutOnPage();
     }
 
     /// <summary>The child may have gone near a part of the sheet before.</summary>

@@ -120,6 +120,7 @@ public sealed class CreateAPageTests
 
     [TestCase("", TestName = "What was rubbed out of a photo stays away when the child leaves with the rubber in hand")]
     [TestCase("Continue", TestName = "And what is left is kept when it leaves right after that")]
+    [TestCase("OtherPhoto", TestName = "Or when it asks for another photo and then takes none")]
     public void AHalfRubbedOutPhoto(string then)
     {
         TakePhoto();
@@ -338,17 +339,20 @@ public sealed class CreateAPageTests
         }
     }
 
-    [Test]
-    public void AnotherPhotoCanBeTakenInsteadOfCutting()
+    [TestCase("Capture", true, TestName = "Another photo takes the place of one that is half rubbed out")]
+    [TestCase("NoPhoto", false, TestName = "Without another one, what the rubber has left lies there again")]
+    public void AnotherPhotoInsteadOfCutting(string then, bool isNew)
     {
         TakePhoto();
         var first = Page;
         BeginToRub();
+        RubOut(0.14f, 0.5f);
         _game.Tap("OtherPhoto");
         _game.Advance(4);
-        _game.Tap("Capture");
+        _game.Tap(then);
         _game.Advance(3);
-        Assert.That((Page != first, Place.HasPhoto), Is.EqualTo((true, true)));
+        Assert.That((Page != first, Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers),
+            Is.EqualTo((isNew, isNew, !isNew)));
     }
 
     [TestCase("NoPhoto", TestName = "Going on without a photo closes the camera")]
