@@ -24,11 +24,16 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>At the top, in shares of the width: there is sky between the meter and the buttons.</summary>
     private const float GapAtTop = 0.755f;
 
+    /// <summary>Whoever plays where the small hand comes would be taken away in the middle of it.</summary>
+    private const float SecondsAfterTouch = 2;
+
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
     private Camera? _camera;
     private bool _initialized;
+    private float _secondsAtRest = SecondsAfterTouch;
+    private bool _isChildPlaying;
     private string _source = "";
 
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
@@ -139,11 +144,21 @@ public sealed class PointerDialog : DialogController, IWorldPointer
                 _camera = Camera.Main;
             if (_targetPosition is not { } target || _camera == null)
                 yield break;
+            WatchChild();
             PointAt(target, _camera);
             yield return Step.NextFrame;
         }
 
         Remove();
+    }
+
+    private void WatchChild()
+    {
+        var isBusy = OnboardingManager.IsChildBusy;
+        _secondsAtRest = isBusy ? 0 : _secondsAtRest + Clock.DeltaSeconds;
+        // The finger may be on this very hand, which stays until it has been let go.
+        if (!isBusy)
+            _isChildPlaying = _secondsAtRest < SecondsAfterTouch;
     }
 
     private void PointAt(Vector3 target, Camera camera)
@@ -158,7 +173,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
         Pointer.LocalPosition = new(onCanvas, 0);
-        (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView);
+        (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView && !_isChildPlaying);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
         Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
     }

@@ -26,6 +26,24 @@ public sealed class PointerDialogTests
     }
 
     [Test]
+    public void ItLeadsNobodyAwayInTheMiddleOfPlaying()
+    {
+        using var game = Stage();
+        var hand = Show(new(0, -50, 10))!.Onward;
+        game.Advance(2);
+        Assert.That(hand.IsActive);
+        for (var taps = 0; taps < 3; taps++)
+        {
+            game.Tap(0.2f, 0.5f);
+            game.Advance(1);
+            Assert.That(hand.IsActive, Is.False);
+        }
+
+        game.Advance(2);
+        Assert.That(hand.IsActive);
+    }
+
+    [Test]
     public void OnlyItsLatestOwnerClosesIt()
     {
         using var game = Stage();
