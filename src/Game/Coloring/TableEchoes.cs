@@ -5,6 +5,9 @@ namespace Pelmora.Coloring;
 /// </summary>
 public sealed class TableEchoes : Component
 {
+    private const int LeastTwinkles = 9;
+    private const float UnitsBetweenTwinkles = 30;
+
     public required ViewedSurface Surface { get; set; }
     public required Particles Twinkles { get; set; }
 
@@ -27,7 +30,21 @@ public sealed class TableEchoes : Component
             Twinkle(Surface.Node.ToWorld(new(point, 0)), "Coloring_TouchTable");
     }
 
-    private void Stick(Sticker sticker) => Twinkle(sticker.Node.Position, "Coloring_Paint_Sticker");
+    /// <summary>In the middle of a large one they would fly in its face.</summary>
+    private void Stick(Sticker sticker)
+    {
+        Managers.SoundManager.PlaySound("Coloring_Paint_Sticker");
+        var half = sticker.Node.Box!.Size / 2;
+        var count = (int)(half.Length() / UnitsBetweenTwinkles) + LeastTwinkles;
+        for (var i = 0; i < count; i++)
+        {
+            var (y, x) = MathF.SinCos(MathF.Tau * i / count);
+            var edge = new Vector2(x, y) / MathF.Max(MathF.Abs(x), MathF.Abs(y)) * half;
+            Twinkles.Node.Position = sticker.Node.ToWorld(new(edge, 0));
+            Twinkles.Emit(1);
+        }
+    }
+
     private void Lift(Sticker sticker) => Managers.SoundManager.PlaySound("General_ObjectPickUp");
     private void PutDown(Sticker sticker) => Managers.SoundManager.PlaySound("General_ObjectDrop");
     private void ThrowAway(Sticker sticker) => Twinkle(sticker.Node.Position);
@@ -41,6 +58,6 @@ public sealed class TableEchoes : Component
     private void Twinkle(Vector3 place)
     {
         Twinkles.Node.Position = place;
-        Twinkles.Emit(9);
+        Twinkles.Emit(LeastTwinkles);
     }
 }

@@ -13,6 +13,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     public required Node BotContainer { get; set; }
     public required Node TopContainer { get; set; }
     public required Node SaveButton { get; set; }
+    public required Node PicturesButton { get; set; }
 
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
@@ -34,6 +35,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
             return;
         Log.Message("Select Use line Art.");
         Managers.DialogManager.ShowAsync(LineArtDialog, "Standard");
+        Location?.NotePicturesFound();
         if (!_lineArtDialogOpened)
             Location?.Say("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;

@@ -15,10 +15,14 @@ public sealed partial class CreateAPageLocation
         SlideUpDown,
         TapCamera,
         RubOut,
+        AddPicture,
         TapToSave,
     }
 
     public void OnDown(Vector2 position) => Managers.OnboardingManager.Stop();
+
+    /// <summary>The child knows the way to the pictures for its page.</summary>
+    public void NotePicturesFound() => Hints.Complete(CreateAPageOnboardingStep.AddPicture);
 
     /// <summary>Whoever has rubbed something out knows how, and may next want to know how to go on.</summary>
     private void FollowRubber()
@@ -30,7 +34,8 @@ public sealed partial class CreateAPageLocation
     }
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>
-        Hints.Start(step, seconds, () => ShowOnboardingStep(step), isOptional: step == CreateAPageOnboardingStep.SlideUpDown);
+        Hints.Start(step, seconds, () => ShowOnboardingStep(step),
+            isOptional: step is CreateAPageOnboardingStep.SlideUpDown or CreateAPageOnboardingStep.AddPicture);
 
     /// <param name="force">without it, the next hint follows in a while</param>
     private void StopOnboardingPrompt(CreateAPageOnboardingStep step, bool force)
@@ -75,6 +80,9 @@ public sealed partial class CreateAPageLocation
                     new OnboardingGesturePrompt(OnboardingGesture.DRAG,
                         [.. RubbedCorner.Select(point => SurfaceMgr.Node.ToWorld(point))], 1.5f, 1), "Standard");
                 break;
+            case CreateAPageOnboardingStep.AddPicture:
+                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.PicturesButton, "CreateAPage_WantToDecorate");
+                break;
             case CreateAPageOnboardingStep.TapToSave when _isCutting:
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
                 break;
@@ -90,7 +98,9 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f) { Target = button });
+        // Most of them are at the right, where half of a right hand would be off the screen.
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f, FlipHand: true)
+            { Target = button });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

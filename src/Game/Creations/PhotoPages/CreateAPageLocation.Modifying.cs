@@ -56,6 +56,7 @@ public sealed partial class CreateAPageLocation
         {
             ShowDesign();
             ShowDesignTools();
+            StartOnboardingDelayPrompt(4, CreateAPageOnboardingStep.AddPicture);
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }

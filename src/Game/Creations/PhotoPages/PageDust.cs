@@ -7,6 +7,9 @@ internal static class PageDust
 {
     /// <summary>As a share of the page.</summary>
     private const float LargestSpeck = 0.0001f;
+
+    /// <summary>What a rubber has cut off may be larger, and still be only the stump of a line.</summary>
+    private const float LargestStump = 0.0003f;
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
@@ -20,7 +23,7 @@ internal static class PageDust
             if (isSeen[start] || !IsInk(start))
                 continue;
             (isSeen[start], found[0]) = (true, start);
-            var count = 1;
+            var (count, largest) = (1, LargestSpeck);
             for (var next = 0; next < count; next++)
             {
                 var (row, column) = Math.DivRem(found[next], width);
@@ -29,6 +32,8 @@ internal static class PageDust
                     for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++)
                     {
                         var pixel = y * width + x;
+                        if (pixels[pixel * 4 + 3] < FaintestInk)
+                            largest = LargestStump;
                         if (isSeen[pixel] || !IsInk(pixel))
                             continue;
                         isSeen[pixel] = true;
@@ -37,7 +42,7 @@ internal static class PageDust
                 }
             }
 
-            for (var i = 0; i < count && count <= LargestSpeck * width * height; i++)
+            for (var i = 0; i < count && count <= largest * width * height; i++)
                 pixels.AsSpan(found[i] * 4, 3).Fill(byte.MaxValue);
         }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Creations.Images;
 using Pelmora.Creations.PhotoPages;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
@@ -243,6 +244,9 @@ public sealed class CreateAPageTests
         _game.Tap("Continue");
         _game.Until(() => !Place.SurfaceMgr.ColoringCanvas!.IsActive);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "the picture is never out of sight");
+        var twinkles = HeadlessGame.Find("Twinkles")!.Find<Particles>()!.Living.ToArray();
+        Assert.That(twinkles.Select(twinkle => Vector3.Distance(twinkle.Place, Place.SurfaceMgr.Node.Position)),
+            Is.Not.Empty.And.All.GreaterThan(Place.SurfaceMgr.Size.Y / 4), "it twinkles around the picture, not in its face");
         _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
         var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
@@ -282,6 +286,7 @@ public sealed class CreateAPageTests
     }
 
     [TestCase(0.605f, false, TestName = "A crumb that the rubber has missed goes as well")]
+    [TestCase(0.613f, false, TestName = "So does the stump of a line")]
     [TestCase(0.64f, true, TestName = "A short piece of a line stays")]
     public void WhatLiesBetweenTwoStrokes(float next, bool stays)
     {
@@ -446,6 +451,24 @@ public sealed class CreateAPageTests
         Assert.That(Managers.OnboardingManager.IsPlaying);
         Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
             Is.EqualTo(["CreateAPage_CutOut", "CreateAPage_CutOut", "CreateAPage_TapToSave"]));
+    }
+
+    [TestCase("", true, TestName = "Once the rubber is put away, a hand shows the pictures for the page")]
+    [TestCase("Pictures", false, TestName = "Nobody is shown the pictures who has found them")]
+    public void WhatComesAfterTheRubber(string then, bool isShown)
+    {
+        TakePhoto();
+        BeginToRub();
+        RubOut(0.14f, 0.3f);
+        _game.Tap("Continue");
+        _game.Advance(2);
+        if (then.Length > 0)
+            _game.Tap(then);
+        _game.Advance(8);
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.EqualTo(isShown));
+        if (isShown)
+            Assert.That(Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!
+                .Prompts.Single().Target, Is.SameAs(HeadlessGame.Find("Pictures")));
     }
 
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
