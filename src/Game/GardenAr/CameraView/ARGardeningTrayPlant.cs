@@ -23,9 +23,19 @@ public sealed class ARGardeningTrayPlant : Component
     public void SetPlant(GardeningPlantData data)
     {
         _plantData = data;
-        _plant = Managers.PlantBuilder.CreatePlant(data, PlantParent, includeDirt: true, isColliderActive: false, isInPot: true);
-        _plant.SetLayer(PlantParent.Layer);
+        _plant = BuildOn(PlantParent);
         Node.SetLayerOfAll(Node.Layer);
+    }
+
+    /// <summary>Another one that looks like it, for whoever shows what can be done with it.</summary>
+    public GardeningPlant? BuildOn(Node parent)
+    {
+        if (_plantData == null)
+            return null;
+        var plant = Managers.PlantBuilder.CreatePlant(
+            _plantData, parent, includeDirt: true, isColliderActive: false, isInPot: true);
+        plant.SetLayer(parent.Layer);
+        return plant;
     }
 
     protected override void OnStart()

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Animation;
+using Pelmora.GardenAr.Garden;
 
 namespace Pelmora.GardenAr.CameraView;
 
@@ -19,6 +20,9 @@ public sealed class ARUIController : Component
     /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
     private const float SecondsOfRemoveButton = 3;
 
+    /// <summary>From the middle of a plant in the tray: beside it, and so high that there is room for the hand below.</summary>
+    private static readonly Vector3 GripOfHand = new(105, 50, 0);
+    private static readonly Vector3 FootOfPlant = new(0, -180, 0);
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
 
@@ -26,6 +30,7 @@ public sealed class ARUIController : Component
     private readonly TweenGroup _slides;
     private readonly TweenGroup _open;
     private Node? _selectedObject;
+    private GardeningPlant? _shownPlant;
     private float _untouchedSeconds;
 
     public ARUIController()
@@ -46,6 +51,10 @@ public sealed class ARUIController : Component
     /// <summary>The ground of the tray, below the screen as long as the tray is closed.</summary>
     public required Node Background { get; set; }
     public required Node ButtonTray { get; set; }
+
+    /// <summary>What the hand carries that shows the way to the table. A plant is built for it on the earth.</summary>
+    public required Node ShownPlant { get; set; }
+    public required Node ShownEarth { get; set; }
 
     /// <summary>Lets the button of the tray ask to be touched.</summary>
     public required ClipPlayer Invitation { get; set; }
@@ -189,11 +198,13 @@ public sealed class ARUIController : Component
         if (UiCamera is not { } camera)
             return;
         // Of a long row, the first ones may be out of sight.
-        var plant = GardeningTray.Plants.Select(plant => camera.WorldToViewport(plant.Node.Position))
-            .MinBy(place => MathF.Abs(place.X - 0.5f));
-        var table = plant with { X = 0.5f, Y = 0.55f };
-        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(
-            OnboardingGesture.DRAG, [camera.ViewportToWorld(plant), camera.ViewportToWorld(table)], 1.4f, 1));
+        var plant = GardeningTray.Plants.MinBy(plant => MathF.Abs(camera.WorldToViewport(plant.Node.Position).X - 0.5f))!;
+        _shownPlant?.Node.Destroy();
+        _shownPlant = plant.BuildOn(ShownEarth);
+        var (grip, foot) = (plant.Node.ToWorld(GripOfHand), plant.Node.ToWorld(FootOfPlant));
+        var table = camera.ViewportToWorld(camera.WorldToViewport(foot) with { X = 0.5f, Y = 0.5f });
+        Managers.OnboardingManager.Play(camera,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [grip, table + grip - foot], 1.4f, 1) { Carried = ShownPlant });
     }
 
     private void HideRemoveButton()

@@ -39,7 +39,7 @@ public sealed class GardeningPlantBuilder : ManagerBase
         {
             var dirt = Dirt.Spawn(plant.AttachTransform);
             dirt.WorldAngles = new(0, Chance.Range(0f, 360f), 0);
-            dirt.FindInChildren<Look>()?.Name = LookOfPot(data.Index);
+            dirt.FindInChildren<Look>(evenInactive: true)?.Name = LookOfPot(data.Index);
             plant.AddDirt(dirt);
         }
 

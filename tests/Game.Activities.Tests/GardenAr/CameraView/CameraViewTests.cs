@@ -196,17 +196,21 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
             "who has something else to do is told once");
     }
 
-    [Test]
-    public void TheMissingPlantIsAskedForOnTheTableItself()
+    [TestCase(false, 0.1f, TestName = "The missing plant is asked for on the table itself, and a tap puts it there")]
+    [TestCase(true, 0.3f, TestName = "A child who does as the hand shows, which carries a plant, puts one there too")]
+    public void MissingPlant(bool doesAsShown, float nearby)
     {
         Visit();
         var place = NodeOf("FreePlace");
         Play.Tap(place);
         Play.Advance(5);
-        Assert.That(Managers.OnboardingManager.IsSeen, Is.True, "a hand leads a plant from the tray to it");
-        Play.Tap(NodeOf("Tray").Get<ARGardeningTray>().Plants[0].Node);
+        Play.Until(() => NodeOf("ShownPlant").FindInChildren<GardeningPlantPrefab>() != null, seconds: 4);
+        if (doesAsShown)
+            Play.DoAsShown();
+        else
+            Play.Tap(NodeOf("Tray").Get<ARGardeningTray>().Plants[0].Node);
         Play.Advance(1.5f);
-        Assert.That((Vector3.Distance(Plant.Node.Position, place.Position) < 0.1f, place.IsActive), Is.EqualTo((true, false)));
+        Assert.That((Vector3.Distance(Plant.Node.Position, place.Position) < nearby, place.IsActive), Is.EqualTo((true, false)));
         Tap(Plant);
         Play.Tap("Remove");
         Play.Advance(1.5f);
