@@ -28,6 +28,8 @@ public sealed class SignPlaceTests : InTheStreet
             where (1 << collider.Node.Layer & MapLayers.Touchables) != 0
             let thing = collider.Node.FindInParents<Touchable>()
             where thing != null && thing.Node.FindInParents<ActivitySelector>() == null
+            // They only rustle, and one stands behind every second house.
+            where !thing.Node.Name.EndsWith("Tree", StringComparison.Ordinal)
             group collider by thing.Node;
         return
         [
