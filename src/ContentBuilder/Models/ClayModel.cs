@@ -25,6 +25,9 @@ internal enum DecorationKind
     /// <summary>A flat dome, as eyes, noses and buttons are.</summary>
     Bead,
 
+    /// <summary>Follows the curve of the clay, or it would stick out of a head that is seen from the side.</summary>
+    Eye,
+
     /// <summary>Lies on the clay like a sticker, for pictures such as a mouth.</summary>
     Patch,
 

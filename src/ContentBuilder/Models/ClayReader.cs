@@ -220,8 +220,14 @@ internal sealed class ClayReader
 
     private void AddDecoration(ClayLine line)
     {
-        var kind = line.Kind switch { "bead" => DecorationKind.Bead, "patch" => DecorationKind.Patch, _ => DecorationKind.Line };
         var color = ColorOf(line.Name(0, "a colour"));
+        var kind = line.Kind switch
+        {
+            "bead" when _model.Colors[color].Shader == "ToyEye" => DecorationKind.Eye,
+            "bead" => DecorationKind.Bead,
+            "patch" => DecorationKind.Patch,
+            _ => DecorationKind.Line,
+        };
         var radius = line.Take("radius", 1, 2) ?? throw new FormatException("'radius' is missing");
         var places = ReadPlaces(line);
         var bone = line.TakeName("on") ?? _bone;

@@ -8,6 +8,9 @@ namespace Pelmora.ContentBuilder.Models;
 /// <param name="isBehind">works on the back, as if it saw the clay in a mirror</param>
 internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, bool isBehind = false)
 {
+    /// <summary>Against other beads: a shut lid lies on the head, but not below the clay of a coarse model.</summary>
+    private const float EyeThickness = 0.35f;
+
     private readonly Vector3 _mirror = new(1, 1, isBehind ? -1 : 1);
     private readonly float _depth = field.Grid.CountZ * field.Cell;
     private readonly float _front = isBehind ? -field.Grid.Origin.Z : field.Grid.Origin.Z + field.Grid.CountZ * field.Cell;
@@ -16,7 +19,7 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
     {
         switch (decoration.Kind)
         {
-            case DecorationKind.Bead:
+            case DecorationKind.Bead or DecorationKind.Eye:
                 AddBead(decoration);
                 break;
             case DecorationKind.Patch:
@@ -36,15 +39,17 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
         var out_ = Vector3.Normalize(Vector3.Lerp(NormalAt(middle, radius.X * 0.2f), Vector3.UnitZ, 0.35f));
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, out_));
         var up = Vector3.Cross(out_, right);
-        middle -= out_ * radius.Z * 0.25f;
         Vector3 Turned(Vector3 place) => right * place.X + up * place.Y + out_ * place.Z;
+        Vector3 PlaceOf(Vector3 round) => bead.Kind == DecorationKind.Eye
+            ? Meet(middle + Turned(round with { Z = 0 } * radius), -out_, radius.X) + out_ * round.Z * radius.Z * EyeThickness
+            : middle + Turned((round with { Z = round.Z - 0.25f }) * radius);
 
         AddSheet(bead, Steps(5), Steps(20), (down, around) =>
         {
             var (rim, ahead) = SinCos(down * 1.75f);
             var (sine, cosine) = SinCos(-around * 2 * PI);
             var round = new Vector3(rim * cosine, rim * sine, ahead);
-            return (middle + Turned(round * radius), Vector3.Normalize(Turned(round / radius)), new(round.X, round.Y));
+            return (PlaceOf(round), Vector3.Normalize(Turned(round / radius)), new(round.X, round.Y));
         });
     }
 
@@ -121,17 +126,20 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
     private Vector3 NormalAt(Vector3 place, float reach) => Vector3.Normalize(field.Slope(place * _mirror, reach)) * _mirror;
 
     /// <summary>The first place that a look from the front meets.</summary>
-    private Vector3 OnFront(Vector2 at)
+    private Vector3 OnFront(Vector2 at) => Meet(new(at, _front), -Vector3.UnitZ, _depth);
+
+    /// <summary>Where a way meets the clay, or its end. A way that begins inside the clay goes back.</summary>
+    private Vector3 Meet(Vector3 start, Vector3 ahead, float longest)
     {
-        var place = new Vector3(at, _front);
-        for (var i = 0; i < 200 && place.Z > _front - _depth; i++)
+        var way = 0f;
+        for (var i = 0; i < 200 && way < longest; i++)
         {
-            var distance = field.At(place * _mirror);
+            var distance = field.At((start + ahead * way) * _mirror);
             if (Abs(distance) < 1e-4f)
                 break;
-            place.Z -= distance * 0.7f;
+            way += distance * 0.7f;
         }
 
-        return place;
+        return start + ahead * way;
     }
 }

@@ -100,6 +100,21 @@ public sealed class ModelBuilderTests
         Assert.That(beads, Is.EquivalentTo(new[] { (-1.5f, -1), (-0.5f, 1) }));
     }
 
+    [Test]
+    public void EyesFollowTheCurveOfTheHead()
+    {
+        var mesh = Build("Head", """
+            colour skin #FF8FB0
+            colour eye #402010 shader ToyEye
+            ball skin at 0 0 0 radius 0.5
+            bead* eye at 0.2 0 radius 0.15
+            """)["Head"];
+
+        var places = mesh.Indices.Skip(mesh.Parts[1].FirstIndex).Select(corner => mesh.Positions[corner]).ToArray();
+        Assert.That(places.Select(place => place.Length()), Is.All.EqualTo(0.5f).Within(0.03f));
+        Assert.That(places.Max(place => place.X), Is.InRange(0.3f, 0.36f), "as wide as it was made");
+    }
+
     [TestCase("bal skin at 0 0 0 radius 1", "there is no 'bal'")]
     [TestCase("ball skn at 0 0 0 radius 1", "there is no colour 'skn'")]
     [TestCase("ball skin at 0 0 0", "'radius' is missing")]

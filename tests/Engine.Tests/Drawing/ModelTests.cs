@@ -80,6 +80,34 @@ public sealed class ModelTests
         Assert.That(Brightness(0.95f), Is.EqualTo(sunny).Within(0.12f), "both qualities are about as bright");
     }
 
+    [TestCase("1F5FD8", true)]
+    [TestCase("35B24A", true)]
+    [TestCase("1A1A1A", true)]
+    [TestCase("E0252B", false)]
+    public void ABlushIsLighterThanTheFurThatAChildPainted(string fur, bool isDrawing)
+    {
+        using var app = Scene();
+        var vinyl = new Material("Toy");
+        if (isDrawing)
+            vinyl.Set("_MainTex", Texture.FromPixels(1, 1, Convert.FromHexString(fur + "FF")));
+        else
+            vinyl.Set("_Color", Color.Hex(fur));
+        var cheek = new Node("Cheek").Add(new Model { Mesh = Board(), Materials = [vinyl] });
+        float Lightness(float blush)
+        {
+            cheek.Mesh = Board();
+            cheek.Mesh.Surface = [.. Enumerable.Repeat(new Vector4(1, 1, blush, 1), 4)];
+            var seen = Color.Hex(app.ColorAt(0.5f, 0.5f));
+            return 0.3f * seen.R + 0.6f * seen.G + 0.1f * seen.B;
+        }
+
+        foreach (var quality in new[] { PictureQuality.Full, PictureQuality.Light })
+        {
+            Renderer.Current.Quality = quality;
+            Assert.That(Lightness(0.6f), Is.GreaterThan(Lightness(0) + 0.03f), $"{quality}");
+        }
+    }
+
     [Test]
     public void OfAWideMeadowOnlyWhatIsInViewIsDrawn()
     {

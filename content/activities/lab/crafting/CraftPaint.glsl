@@ -44,7 +44,7 @@ vec4 paint()
 #endif
 
     painted = deeper(painted, 0.35 * (1.0 - smoothstep(0.02, 0.98, surface.w)));
-    painted = mix(painted, vec3(1, 0.35, 0.35), surface.z * 0.55 * light);
+    painted = blushing(painted, surface.z);
     gloss = 0.14;
     return vec4(painted, 1);
 }

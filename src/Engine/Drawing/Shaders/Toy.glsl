@@ -12,7 +12,7 @@ vec4 paint()
 #ifdef HAS_MainTex
     // Where the picture is clear, the toy shows its own colour.
     vec4 picture = texture(_MainTex, uv);
-    painted.rgb *= picture.rgb + 1.0 - picture.a;
+    painted.rgb *= blushing(picture.rgb + 1.0 - picture.a, surface.z);
 #endif
 #ifdef HAS_OverlayTex
     vec4 overlay = texture(_OverlayTex, uv) * (1.0 - _OverlayFade);
@@ -25,12 +25,14 @@ vec4 paint()
 
 // The lower colour of the toy; without one it is a deeper shade of "_Color".
 uniform vec4 _LowColor;
-uniform vec4 _BlushColor = vec4(1, 0.35, 0.35, 1);
 
 vec4 dye(vec4 color, vec4 surface)
 {
     vec3 low = _LowColor.a > 0.0 ? _LowColor.rgb / max(_Color.rgb, 0.001) : mix(vec3(0.80, 0.72, 0.80), vec3(0.96), _Color.rgb);
     color.rgb *= mix(low, vec3(1), smoothstep(0.02, 0.98, surface.w));
-    color.rgb = mix(color.rgb, _BlushColor.rgb * color.a, surface.z * 0.55);
+#ifndef HAS_MainTex
+    // A picture covers this colour, so it blushes itself.
+    color.rgb = blushing(color.rgb / max(color.a, 0.001), surface.z) * color.a;
+#endif
     return color;
 }

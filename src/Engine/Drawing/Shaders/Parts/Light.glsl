@@ -8,6 +8,13 @@ vec3 toPicked(vec3 linear) { return pow(linear, vec3(1.0 / GAMMA)); }
 // The same within a hundredth, at a fraction of the time.
 vec3 toPickedFast(vec3 linear) { return sqrt(linear) * 0.95 + 0.05; }
 
+// A cheek is rosy in every colour: on a deep one, the blush is paler and covers more, or it would look like a bruise.
+vec3 blushing(vec3 picked, float blush)
+{
+    float pale = min(picked.r, picked.g);
+    return mix(picked, mix(vec3(1.0, 0.66, 0.71), vec3(1.0, 0.35, 0.35), pale), blush * mix(0.92, 0.55, pale));
+}
+
 // The light from sky and ground.
 vec3 lightAround(vec3 normal, float openness)
 {
