@@ -15,6 +15,9 @@ public sealed class GardeningFertilizer : GardenTool
     /// <summary>They fall as soon as it is over the pot, and tell what a bottle is for.</summary>
     private const int FirstGrains = 15;
 
+    /// <summary>So near comes what is held that no label of another bottle sticks out of it.</summary>
+    private const float HeldDepth = -200;
+
     private KivTween.Set? _moving;
     private float _originalScale = 1;
     private float _gentleWay;
@@ -23,6 +26,9 @@ public sealed class GardeningFertilizer : GardenTool
     private bool _isActive = true;
 
     public GardeningFertilizerType Type { get; set; }
+
+    /// <summary>All that is seen of it. Without it the bottle can still be taken.</summary>
+    public required Node Looks { get; set; }
     public required Node Shadow { get; set; }
 
     /// <summary>It stays on as long as the bottle stands.</summary>
@@ -39,7 +45,7 @@ public sealed class GardeningFertilizer : GardenTool
     public required Drawable IconImage { get; set; }
     public IReadOnlyList<Particles> ParticleSystems { get; set; } = [];
 
-    /// <summary>The petals of what it pours are of its own colour.</summary>
+    /// <summary>The petals on its label and of what it pours are of its own colour.</summary>
     public Color FlowerColor { get; set; }
 
     public Action<GardeningFertilizer>? OnBeginDrag { get; set; }
@@ -63,7 +69,7 @@ public sealed class GardeningFertilizer : GardenTool
         _moving.AddTrack(0).AddLocalRotateTo(Node, new(0, 0, 120), 0.2f, EaseType.EaseInOutCubic);
         _moving.AddTrack(1).AddScaleTo(Node, _originalScale * 1.1f, 0.2f, EaseType.EaseInOutCubic);
         _moving.Play();
-        Shadow.IsSwitchedOn = Cork.IsSwitchedOn = false;
+        Stand(false);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -91,7 +97,7 @@ public sealed class GardeningFertilizer : GardenTool
         OnEndDrag?.Invoke(this);
         IsDragging = _readyToPour = false;
         _moving?.Kill();
-        _moving = Tween.CreateSet("Return", () => Shadow.IsSwitchedOn = Cork.IsSwitchedOn = true);
+        _moving = Tween.CreateSet("Return", () => Stand(true));
         _moving.AddTrack(0).AddLocalRotateTo(Node, default, 0.3f, EaseType.EaseInOutCubic);
         _moving.AddTrack(1).AddLocalMoveTo(Node, Vector3.Zero, 0.3f, EaseType.EaseInOutCubic);
         _moving.AddTrack(2).AddScaleTo(Node, _originalScale, 0.3f, EaseType.EaseInOutCubic);
@@ -107,7 +113,7 @@ public sealed class GardeningFertilizer : GardenTool
         (Node.LocalPosition, Node.LocalAngles, Node.LocalScale) = (Vector3.Zero, default, new(_originalScale));
         StayHere();
         IsDragging = _readyToPour = false;
-        Shadow.IsSwitchedOn = Cork.IsSwitchedOn = true;
+        Stand(true);
     }
 
     /// <summary>Lets its flowers fall into the pot.</summary>
@@ -143,6 +149,7 @@ public sealed class GardeningFertilizer : GardenTool
 
         foreach (var particles in ParticleSystems)
             particles.OwnMaterials()[0].Set("_ColorPrimary", FlowerColor);
+        IconImage.OwnMaterials()[0].Set("_ColorPrimary", FlowerColor);
         StayHere();
         Node.IsSwitchedOn = Managers.AssetManager.IsReleased(Type.ToString(), AssetManager.AssetSetType.Gardening);
     }
@@ -168,6 +175,12 @@ public sealed class GardeningFertilizer : GardenTool
         Follow(Reach, Deepest);
         if (IsInZone && _readyToPour && !_hasPoured)
             Pour(FirstGrains);
+    }
+
+    private void Stand(bool stands)
+    {
+        Shadow.IsSwitchedOn = Cork.IsSwitchedOn = stands;
+        Looks.LocalPosition = new(0, 0, stands ? 0 : HeldDepth);
     }
 
     private void Pour(int grains)

@@ -35,7 +35,10 @@ public sealed class GardeningFertilizerSelection : Component
     public required ScrollView ScrollRect { get; set; }
     public required SoundSource FoodShakeAudioSource { get; set; }
 
-    /// <summary>What the hand shakes that shows how to pour.</summary>
+    /// <summary>Sparkles over the full pot.</summary>
+    public required Node FullEffect { get; set; }
+
+    /// <summary>What the hand shakes that shows how to pour. It looks like the bottle in the middle.</summary>
     public required Node ShownBottle { get; set; }
     public required Node ShownMouth { get; set; }
 
@@ -60,7 +63,7 @@ public sealed class GardeningFertilizerSelection : Component
         Strewn.Vanish();
         Shelf.Color = Color.White;
         FillIcon.IsSwitchedOn = Node.IsSwitchedOn = true;
-        CheckmarkIcon.IsSwitchedOn = false;
+        CheckmarkIcon.IsSwitchedOn = FullEffect.IsSwitchedOn = false;
         StopShakeAudio();
         ShelfTransform.LocalPosition = new(0, 1200, 0);
         BubbleTransform.LocalScale = Vector3.Zero;
@@ -129,6 +132,7 @@ public sealed class GardeningFertilizerSelection : Component
         if (box.Size.X <= FillMax)
             return;
         FillIcon.IsSwitchedOn = false;
+        FullEffect.IsSwitchedOn = true;
         GardenBubble.Tick(this, CheckmarkIcon);
         OnFinishedFill(Result(_fertilizers));
     }
@@ -215,9 +219,11 @@ public sealed class GardeningFertilizerSelection : Component
     protected override void Update()
     {
         // The hand takes the bottle in the middle, which is open once it is below the shelf.
+        var shown = Fertilizer[Fertilizer.Count / 2];
+        shown.Looks.IsSwitchedOn = !ShownBottle.IsActive;
         if (ShownBottle.IsActive && ShownMouth.Position.Y < ShelfTransform.Position.Y
             && Chance.Value < ShownFlowersPerSecond * Clock.DeltaSeconds)
-            Fertilizer[Fertilizer.Count / 2].Strew(ShownMouth.Position, 1);
+            shown.Strew(ShownMouth.Position, 1);
         if (!_isPlayingPourSFX)
             return;
         var silence = (float)(Clock.Seconds - _pouringTime);

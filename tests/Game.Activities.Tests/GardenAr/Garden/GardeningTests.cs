@@ -50,7 +50,7 @@ public sealed class GardeningTests
             var plant = Plants.Single(plant => plant.IsUserCreated);
             planted = plant.Id;
             Assert.That((plant.Index, plant.PlantType, plant.Flowers.ConvertAll(flower => flower.Type)),
-                Is.EqualTo((0, GardeningSeedType.Cactus, new List<Food> { Food.Rose, Food.Rose, Food.Rose })));
+                Is.EqualTo((0, GardeningSeedType.Cactus, new List<Food> { Food.Cone, Food.Cone, Food.Cone })));
         }
 
         using (var game = Visit(Morning.AddMinutes(13)))
@@ -142,9 +142,11 @@ public sealed class GardeningTests
         using var game = Visit(plot: "GardenPlot2");
         Location.SelectSeed(GardeningSeedType.Coral);
         game.Until(() => Location.FoodSelection.ShownBottle.IsActive);
+        game.Step();
+        Assert.That(IsShown("ConeFood/Looks"), Is.False, "it is in the hand");
         game.DoAsShown();
         Assert.That(Location.FoodSelection.FillRect.UseBox().Size.X, Is.GreaterThan(10));
-        Assert.That(Location.FoodSelection.ShownBottle.IsActive, Is.False);
+        Assert.That((Location.FoodSelection.ShownBottle.IsActive, IsShown("ConeFood/Looks")), Is.EqualTo((false, true)));
     }
 
     [Test]
