@@ -97,6 +97,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>Has to remove itself. Without one, water is like any other ground.</summary>
     public Template? SplashPrefab { get; set; }
 
+    /// <summary>What flies up from a key or tile that was tapped. Has to remove itself.</summary>
+    public Template? KeyNotePrefab { get; set; }
+
     /// <summary>The map of the loaded scene, from its creation on.</summary>
     public static EnvironmentMap? Current => App.Current.Get<Loaded>().Map is var map && map.Exists() ? map : null;
 

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.World.Furniture;
 
@@ -172,6 +174,32 @@ public sealed class FurnitureTests
         game.Tap(screenX, screenY);
         game.Advance(0.2f);
         Assert.That(game.Sounds, Has.Some.StartsWith(heard));
+    }
+
+    [Test]
+    public void ATappedTileLightsUpAndSendsANotePastTheFinger()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Cave, x: 13.8f);
+        var tiles = HeadlessGame.Find("DanceClub/Tiles")!.FindAll<Model>();
+        var atRest = Looks();
+        game.Tap(0.5f, 0.27f);
+        game.Advance(0.1f);
+        var (before, lit) = atRest.Zip(Looks()).Single(looks => looks.First != looks.Second);
+        Assert.That(lit.Color.ToVector().Length(), Is.GreaterThan(before.Color.ToVector().Length()));
+        Assert.That(HeadlessGame.Find("KeyNote")!.Get<Particles>().Living.Length, Is.EqualTo(1));
+
+        game.Tap(0.5f, 0.27f);
+        for (var i = 0; i < 20; i++)
+        {
+            game.Advance(0.1f);
+            Assert.That(tiles.Min(model => model.Node.LocalPosition.Y), Is.GreaterThanOrEqualTo(atRest[0].Place.Y - 0.001f));
+        }
+
+        Assert.That(Looks(), Is.EqualTo(atRest), "a second tap does not leave it alight");
+        Assert.That(HeadlessGame.Find("KeyNote"), Is.Null);
+
+        List<(Color Color, Vector3 Place)> Looks() => tiles.ConvertAll(model => (model.Color, model.Node.LocalPosition));
     }
 
     [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]
