@@ -88,6 +88,9 @@ public sealed class HostedBackendTests
     public void Renewal(bool hasRunOut)
     {
         using var game = Start();
+        // The start writes its copies beside the game.
+        game.Until(() => _backend.Tree.Count == 2);
+        game.Advance(1);
         _backend.IdTokens.Clear();
         if (hasRunOut)
             game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddHours(1));
