@@ -99,7 +99,9 @@ public sealed partial class CreateAPageLocation
             return;
         Say(words);
         // Most of them are at the right, where half of a right hand would be off the screen.
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f, FlipHand: true)
+        // At its lower corner, so that its picture stays in view.
+        var corner = button.ToWorld(new(button.UseBox().Size * -0.3f, 0));
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [corner], 0.75f, 1.5f, FlipHand: true)
             { Target = button });
     }
 

@@ -20,8 +20,8 @@ public sealed class ARUIController : Component
     /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
     private const float SecondsOfRemoveButton = 3;
 
-    /// <summary>From the middle of a plant in the tray: beside it, and so high that there is room for the hand below.</summary>
-    private static readonly Vector3 GripOfHand = new(105, 50, 0);
+    /// <summary>From the middle of a plant in the tray: at its side, so low that the hand comes from above, where it is free.</summary>
+    private static readonly Vector3 GripOfHand = new(60, 40, 0);
     private static readonly Vector3 FootOfPlant = new(0, -180, 0);
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
