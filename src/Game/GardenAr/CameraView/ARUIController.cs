@@ -20,7 +20,7 @@ public sealed class ARUIController : Component
     /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
     private const float SecondsOfRemoveButton = 3;
 
-    /// <summary>From the middle of a plant in the tray: at its side, so low that the hand comes from above, where it is free.</summary>
+    /// <summary>From the middle of a plant in the tray: at its side. There, the hand comes from above.</summary>
     private static readonly Vector3 GripOfHand = new(60, 40, 0);
     private static readonly Vector3 FootOfPlant = new(0, -180, 0);
     private static readonly Vector2 BelowScreen = new(0, -1000);
