@@ -190,7 +190,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var hand = SpineSkeleton.Node;
         var side = prompt.FlipHand ? -1 : 1;
         var lowest = RoomForHand - (CanvasRef?.Size.Y ?? Screen.Height) / 2;
-        var comesFromAbove = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
+        var comesFromAbove = !prompt.StaysBelow && prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
         hand.LocalAngles = new(0, 0, comesFromAbove ? side * FromAboveDegrees : 0);

@@ -27,4 +27,9 @@ public sealed record OnboardingGesturePrompt(
     /// Stands for the thing that a drag moves. It is only switched on while the hand has hold of it, and goes along.
     /// </summary>
     public Node? Carried { get; init; }
+
+    /// <summary>
+    /// The hand stays below what it carries, so that this is seen whole, even where the edge cuts off the hand itself.
+    /// </summary>
+    public bool StaysBelow { get; init; }
 }

@@ -23,19 +23,19 @@ public sealed class ARGardeningTrayPlant : Component
     public void SetPlant(GardeningPlantData data)
     {
         _plantData = data;
-        _plant = BuildOn(PlantParent);
+        _plant = Managers.PlantBuilder.CreatePlant(
+            data, PlantParent, includeDirt: true, isColliderActive: false, isInPot: true);
         Node.SetLayerOfAll(Node.Layer);
     }
 
-    /// <summary>Another one that looks like it, for whoever shows what can be done with it.</summary>
-    public GardeningPlant? BuildOn(Node parent)
+    /// <summary>Lets its plant stand somewhere else for a while; without a place, it comes back into the row.</summary>
+    public void PutPlantOn(Node? place)
     {
-        if (_plantData == null)
-            return null;
-        var plant = Managers.PlantBuilder.CreatePlant(
-            _plantData, parent, includeDirt: true, isColliderActive: false, isInPot: true);
-        plant.SetLayer(parent.Layer);
-        return plant;
+        if (!_plant.Exists())
+            return;
+        place ??= PlantParent;
+        _plant.Node.SetParent(place, keepWorldPlace: false);
+        _plant.SetLayer(place.Layer);
     }
 
     protected override void OnStart()

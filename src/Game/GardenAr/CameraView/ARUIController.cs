@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.GardenAr.Garden;
 
 namespace Pelmora.GardenAr.CameraView;
 
@@ -15,14 +14,11 @@ public sealed class ARUIController : Component
 {
     private const float SlideSeconds = 0.5f;
     private const float ButtonScale = 0.02f;
-    private const float SecondsBeforeHand = 3;
+    private const float SecondsBeforeHand = 2;
 
     /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
     private const float SecondsOfRemoveButton = 3;
 
-    /// <summary>From the middle of a plant in the tray: at its side. There, the hand comes from above.</summary>
-    private static readonly Vector3 GripOfHand = new(60, 40, 0);
-    private static readonly Vector3 FootOfPlant = new(0, -180, 0);
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
 
@@ -30,7 +26,6 @@ public sealed class ARUIController : Component
     private readonly TweenGroup _slides;
     private readonly TweenGroup _open;
     private Node? _selectedObject;
-    private GardeningPlant? _shownPlant;
     private float _untouchedSeconds;
 
     public ARUIController()
@@ -52,9 +47,8 @@ public sealed class ARUIController : Component
     public required Node Background { get; set; }
     public required Node ButtonTray { get; set; }
 
-    /// <summary>What the hand carries that shows the way to the table. A plant is built for it on the earth.</summary>
-    public required Node ShownPlant { get; set; }
-    public required Node ShownEarth { get; set; }
+    /// <summary>Shows the way from the tray to the table.</summary>
+    public required PlantingExample Example { get; set; }
 
     /// <summary>Lets the button of the tray ask to be touched.</summary>
     public required ClipPlayer Invitation { get; set; }
@@ -87,7 +81,7 @@ public sealed class ARUIController : Component
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
         SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
         if (WorldMapController.HasPlace)
-            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, ShowWayToTable);
+            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, Example.Show);
     }
 
     public void CloseGardeningTray()
@@ -191,20 +185,6 @@ public sealed class ARUIController : Component
         this.PlayOwnSound("AR_Tray_Prompt");
         Managers.OnboardingManager.Play(camera,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [camera.ViewportToWorld(new(0.5f, 0.1f, 5))], 0.75f, 1));
-    }
-
-    private void ShowWayToTable()
-    {
-        if (UiCamera is not { } camera)
-            return;
-        // Of a long row, the first ones may be out of sight.
-        var plant = GardeningTray.Plants.MinBy(plant => MathF.Abs(camera.WorldToViewport(plant.Node.Position).X - 0.5f))!;
-        _shownPlant?.Node.Destroy();
-        _shownPlant = plant.BuildOn(ShownEarth);
-        var (grip, foot) = (plant.Node.ToWorld(GripOfHand), plant.Node.ToWorld(FootOfPlant));
-        var table = camera.ViewportToWorld(camera.WorldToViewport(foot) with { X = 0.5f, Y = 0.5f });
-        Managers.OnboardingManager.Play(camera,
-            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [grip, table + grip - foot], 1.4f, 1) { Carried = ShownPlant });
     }
 
     private void HideRemoveButton()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
@@ -217,6 +218,49 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(place.IsActive, Is.True);
         Play.Advance(10);
         Assert.That(Heard, Does.Not.Contain("AR_Look_Around"), "there is nothing to turn away from");
+    }
+
+    [TestCase(1024, 768)]
+    [TestCase(1680, 720)]
+    public void ThePlantInTheHandGrowsIntoItsOutlineAndComesBack(int width, int height)
+    {
+        Play.App.Get<Screen>().Resize(width, height);
+        Visit();
+        Play.Tap("OpenTray");
+        var (carried, entries) = (NodeOf("ShownPlant"), NodeOf("Tray").Get<ARGardeningTray>().Plants);
+        Play.Until(() => carried.FindInChildren<GardeningPlant>() is { Node.IsActive: true }, seconds: 8);
+        Assert.That(entries.Count(HasPlant), Is.EqualTo(2), "it leaves no twin in the tray");
+        var plant = carried.FindInChildren<GardeningPlant>()!;
+        var (foot, top) = (Vector2.Zero, Vector2.Zero);
+        while (carried.IsActive)
+        {
+            (foot, top) = Ends(NodeOf("Controls").Get<Canvas>().ShownBy!);
+            Play.Step();
+        }
+
+        var (footOnTable, topOnTable) = Ends(Camera.Main!);
+        Assert.That(NodeOf("MissingPlant").IsActive, Is.False, "it stands where it was missing");
+        Assert.That(Vector2.Distance(foot, footOnTable), Is.LessThan(0.02));
+        Assert.That(Vector2.Distance(top, topOnTable), Is.LessThan(0.03));
+
+        Play.Advance(2.2f);
+        Assert.That((entries.Count(HasPlant), NodeOf("MissingPlant").IsActive), Is.EqualTo((3, true)));
+
+        static bool HasPlant(ARGardeningTrayPlant entry) => entry.Node.FindInChildren<GardeningPlant>() != null;
+        (Vector2 Foot, Vector2 Top) Ends(Camera camera) => (
+            camera.WorldToViewport(plant.Node.ToWorld(new(0, -0.13f, 0))).AsVector2(),
+            camera.WorldToViewport(plant.Node.ToWorld(new(0, 0.3f, 0))).AsVector2());
+    }
+
+    [Test]
+    public void TheCameraStepsBackUntilThereIsSomethingToTake()
+    {
+        Visit();
+        var button = NodeOf("Camera-Button").Get<CanvasGroup>();
+        Play.Advance(1);
+        Assert.That(button.Alpha, Is.LessThan(0.6));
+        TakeFromTray();
+        Assert.That(button.Alpha, Is.EqualTo(1));
     }
 
     [Test]
