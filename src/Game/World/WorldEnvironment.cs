@@ -472,6 +472,9 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <summary>The camera goes by what is under the finger, in <see cref="WorldCamera.StepCamera"/>.</summary>
     protected override void MoveCamera(Vector2 dragDelta) { }
 
+    /// <summary>The camera keeps to the edges of its district by itself, and the scenery goes on beyond them.</summary>
+    protected override void KeepWithinEdges() { }
+
     protected override void IntroCamera(Action? endAction)
     {
         if (CameraMovementDisabled)

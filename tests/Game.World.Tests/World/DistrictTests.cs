@@ -234,6 +234,17 @@ public sealed class DistrictTests
         Assert.That(world.CameraPosition.Z, Is.EqualTo(District.ViewDepth).Within(0.1f));
     }
 
+    [Test]
+    public void TheViewStaysWhereItIsWhenTheWindowChangesItsSize()
+    {
+        var world = _game.StartInWorld(District.Named("WorldNeighborhood")!);
+        _game.Advance(2);
+        var place = world.CameraPosition;
+        _game.App.Get<Screen>().Resize(1300, 800);
+        _game.Advance(2);
+        Assert.That(Vector3.Distance(world.CameraPosition, place), Is.LessThan(0.1f));
+    }
+
     [TestCase(5, 0)]
     [TestCase(-8.5f, 0.5f)]
     [TestCase(-35, 1)]

@@ -136,7 +136,8 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         yield return Step.Through(LoadEnvObjects());
         yield return Step.Through(LoadCharacters());
         _camera.FitToScreen();
-        Listen(App.Current.Get<Screen>().Resized, _camera.FitToNewShape);
+        Listen(App.Current.Get<Screen>().Resized, _camera.FitToScreen);
+        Listen(App.Current.Get<Screen>().Resized, KeepWithinEdges);
         Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, false);
         Initialized = true;
         yield return Step.NextFrame;
@@ -415,6 +416,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 
     /// <inheritdoc cref="MapCamera.MoveCamera"/>
     protected virtual void MoveCamera(Vector2 dragDelta) => _camera.MoveCamera(dragDelta);
+
+    /// <summary>A wider window would show what lies beyond an end of the scenery.</summary>
+    protected virtual void KeepWithinEdges() => _camera.SnapBackCamera();
 
     /// <inheritdoc cref="MapCamera.IntroCamera"/>
     protected virtual void IntroCamera(Action? endAction) => _camera.IntroCamera(endAction);

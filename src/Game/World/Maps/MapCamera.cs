@@ -115,11 +115,17 @@ public sealed class MapCamera(EnvironmentMap map)
         SetUpEnvironmentConstraints();
     }
 
-    /// <summary>A wider window would show what lies beyond an end of the scenery.</summary>
-    public void FitToNewShape()
+    /// <returns>false if the view ends within the scenery</returns>
+    public bool SnapBackCamera()
     {
-        FitToScreen();
-        SnapBackCamera();
+        var isBeyondLeft = ViewportX(map.LeftEdge) > 0;
+        if (!isBeyondLeft && ViewportX(map.RightEdge) >= 1)
+            return false;
+        var slide = BeginCamSlide("cameraSnapBack");
+        var way = (isBeyondLeft ? map.CamLeftEdge : map.CamRightEdge) - map.EnvCam.Node.Position.X;
+        slide.AddTrack(0).AddMoveBy(map.EnvCam.Node, Vector3.UnitX * way, 0.25f, EaseType.EaseOutQuad);
+        slide.Play();
+        return true;
     }
 
     /// <summary>The finger has let go of the place.</summary>
@@ -172,19 +178,6 @@ public sealed class MapCamera(EnvironmentMap map)
         Math.Clamp((viewport - (1 - EdgeShare)) / EdgeShare, 0, 1) - Math.Clamp(1 - viewport / EdgeShare, 0, 1);
 
     private float ViewportX(Node marker) => map.EnvCam.WorldToViewport(marker.Position).X;
-
-    /// <returns>false if the view ends within the scenery</returns>
-    private bool SnapBackCamera()
-    {
-        var isBeyondLeft = ViewportX(map.LeftEdge) > 0;
-        if (!isBeyondLeft && ViewportX(map.RightEdge) >= 1)
-            return false;
-        var slide = BeginCamSlide("cameraSnapBack");
-        var way = (isBeyondLeft ? map.CamLeftEdge : map.CamRightEdge) - map.EnvCam.Node.Position.X;
-        slide.AddTrack(0).AddMoveBy(map.EnvCam.Node, Vector3.UnitX * way, 0.25f, EaseType.EaseOutQuad);
-        slide.Play();
-        return true;
-    }
 
     private void EaseCamera()
     {
