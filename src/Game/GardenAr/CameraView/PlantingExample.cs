@@ -1,3 +1,5 @@
+using Pelmora.GardenAr.Tracking;
+
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
@@ -27,6 +29,7 @@ public sealed class PlantingExample : Component
     private float _secondsLeft = -ScaleSeconds;
 
     public required ARGardeningTray GardeningTray { get; set; }
+    public required ARInputController InputController { get; set; }
 
     /// <summary>The tray lies on it.</summary>
     public required Canvas Interface { get; set; }
@@ -57,6 +60,8 @@ public sealed class PlantingExample : Component
         PutPlantOn(null);
         _plant = FindPlant(camera);
         DrawOutline(_plant);
+        if (!FindPlace())
+            return;
         Table.LocalScale = _plant.PlantParent.LocalScale = Vector3.One;
         var earth = _plant.PlantParent;
         _start = earth.ToWorld(Grip);
@@ -73,6 +78,9 @@ public sealed class PlantingExample : Component
     {
         if (_outlined == null && GardeningTray.Plants is { Count: > 0 } plants)
             DrawOutline(plants[plants.Count / 2]);
+        // While a plant may be on its way into it, the outline holds still.
+        if (GardeningTray.Node.IsActive)
+            (Invitation.LocalScale, Invitation.LocalAngles) = (Vector3.One, Vector3.Zero);
         if (_plant == null)
             return;
         if (Carried.IsActive)
@@ -90,6 +98,17 @@ public sealed class PlantingExample : Component
         PutPlantOn(_secondsLeft > 0 ? TableEarth : null);
         Table.LocalScale = new(Math.Clamp(_secondsLeft / ScaleSeconds, 0, 1));
         _plant.PlantParent.LocalScale = new(Math.Clamp(-_secondsLeft / ScaleSeconds, 0, 1));
+    }
+
+    /// <summary>Whoever has turned away from the table is shown that a plant can stand there, too.</summary>
+    private bool FindPlace()
+    {
+        if (GameCamera.WorldToViewport(Invitation.Position) is { X: > 0.2f and < 0.8f, Y: > 0.4f and < 0.8f, Z: > 0 })
+            return true;
+        if (!InputController.GetLookHit(out ARRaycastHit hit))
+            return false;
+        (Table.Position, Table.Rotation) = (hit.Position, Angles.Turn(0, GameCamera.Node.LocalAngles.Y, 0));
+        return true;
     }
 
     private static float BreadthOnScreen(Camera camera, Node earth) =>
@@ -114,6 +133,7 @@ public sealed class PlantingExample : Component
 
     private void DrawOutline(ARGardeningTrayPlant plant)
     {
+        (Table.Position, Table.Rotation) = (Invitation.Position, Invitation.Rotation);
         if (plant == _outlined)
             return;
         _outlined = plant;

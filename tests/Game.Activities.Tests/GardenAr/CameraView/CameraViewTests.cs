@@ -220,12 +220,14 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(Heard, Does.Not.Contain("AR_Look_Around"), "there is nothing to turn away from");
     }
 
-    [TestCase(1024, 768)]
-    [TestCase(1680, 720)]
-    public void ThePlantInTheHandGrowsIntoItsOutlineAndComesBack(int width, int height)
+    [TestCase(1024, 768, 180)]
+    [TestCase(1680, 720, 180)]
+    [TestCase(1280, 800, 90, TestName = "Whoever has turned away from the table sees where else a plant can stand")]
+    public void ThePlantInTheHandGrowsIntoItsOutlineAndComesBack(int width, int height, float yaw)
     {
         Play.App.Get<Screen>().Resize(width, height);
         Visit();
+        LookTo(yaw);
         Play.Tap("OpenTray");
         var (carried, entries) = (NodeOf("ShownPlant"), NodeOf("Tray").Get<ARGardeningTray>().Plants);
         Play.Until(() => carried.FindInChildren<GardeningPlant>() is { Node.IsActive: true }, seconds: 8);
@@ -240,6 +242,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
 
         var (footOnTable, topOnTable) = Ends(Camera.Main!);
         Assert.That(NodeOf("MissingPlant").IsActive, Is.False, "it stands where it was missing");
+        Assert.That(Vector2.Distance(footOnTable, new(0.5f, 0.47f)), Is.LessThan(0.07), "it stands before the child");
         Assert.That(Vector2.Distance(foot, footOnTable), Is.LessThan(0.02));
         Assert.That(Vector2.Distance(top, topOnTable), Is.LessThan(0.03));
 
