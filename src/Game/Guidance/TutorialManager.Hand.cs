@@ -84,6 +84,8 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             var answer = step.UsePinch ? WaitForPinch() : WaitForTapOn(marker.Node, target, step.FloatData);
             yield return Step.Through(
                 ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
+            if (marker is { IsDestroyed: false, AnswersAtOnce: true })
+                _soundCoroutine = null;
         }
         finally
         {

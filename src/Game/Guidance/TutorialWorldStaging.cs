@@ -12,7 +12,8 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
-    private const float HelloSeconds = 1.5f;
+    private const float LeapSeconds = 0.6f;
+    private const float HelloSeconds = 1.1f;
 
     /// <summary>Times its usual speed.</summary>
     private const float Haste = 3;
@@ -72,10 +73,16 @@ internal static class TutorialWorldStaging
             case "HoldTrain":
                 world.Run(HoldTrain(world.TrainController));
                 break;
+            case "PetCallsChild" when pet.Exists():
+                pet.FaceChild();
+                pet.AnimationController.GoToState(AnimNames.PET_PickMe);
+                break;
             case "PetSaysHello" when pet.Exists():
                 pet.FaceChild();
-                pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
+                pet.AnimationController.GoToState(AnimNames.PET_Jump);
                 Managers.SoundManager.PlaySound("Pet_Hello");
+                yield return Step.Seconds(LeapSeconds);
+                pet.AnimationController.GoToState(AnimNames.PET_WaveHelloTwoHands);
                 yield return Step.Seconds(HelloSeconds);
                 break;
             case "PetGoToPosition":
@@ -102,6 +109,7 @@ internal static class TutorialWorldStaging
         pet.SetNavigationEnabled(true);
         // The camera flies ahead, and the child looks for its pet there.
         pet.SetSpeedOverride(pet.GetBaseSpeed() * Haste);
+        pet.ShowsFaceWhileWalking = true;
         pet.SetDestination(position);
         for (var seconds = 0f; seconds < LongestWalkSeconds && pet.Exists()
             && Vector3.Distance(pet.Node.Position, position) > NearEnough; seconds += App.Current.Clock.DeltaSeconds)
@@ -115,6 +123,7 @@ internal static class TutorialWorldStaging
             yield break;
 
         pet.ClearSpeedOverride();
+        pet.ShowsFaceWhileWalking = false;
         pet.WarpAgent();
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
         if (sight == null)

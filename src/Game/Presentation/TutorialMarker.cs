@@ -7,6 +7,9 @@ public sealed class TutorialMarker : Component
 {
     public string Id { get; set; } = "";
 
+    /// <summary>The thing answers a touch at once, and not only when the line that asks for it is over.</summary>
+    public bool AnswersAtOnce { get; set; }
+
     /// <summary>On a node around the thing, which it lets breathe as long as the child is asked to touch it.</summary>
     public ClipPlayer? Breath { get; set; }
 

@@ -71,7 +71,7 @@ public sealed class TutorialTests
     [Test]
     public void AStepLastsAsLongAsItsLineAndOnlyTheRightTapEndsTheNext()
     {
-        Show(new() { ActionType = "Wait", FloatData = 1, SoundName = "FTUE_Town", SoundLength = 4, DontBlockInput = true },
+        Show(new() { ActionType = "Wait", FloatData = 1, SoundName = "FTUE_Welcome", SoundLength = 4, DontBlockInput = true },
             new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
         _game.Advance(3.5f);
         Assert.That(IsBlocked, Is.False);
@@ -94,6 +94,25 @@ public sealed class TutorialTests
         Assert.That(TimesSaid(), Is.EqualTo(2), "what has been done is not asked for again");
 
         int TimesSaid() => _game.Sounds.Count(sound => sound == "FTUE_Easel");
+    }
+
+    [Test]
+    public void ThePetAnswersAtOnceAndShowsItsFaceOnTheWay()
+    {
+        _game.LookAt(new(38, 5, -15));
+        var pet = _world.Characters[0];
+        pet.PutAt(new(38.4f, 0, 4.8f));
+        Show(
+            new TutorialStep
+                { ActionType = "TapMarker", StringData = "FirstPet", FloatData = 2, SoundName = "FTUE_Welcome", SoundLength = 9 },
+            new() { ActionType = "PetSaysHello" },
+            new() { ActionType = "PetGoToPosition", Vector3Data = new Vector3(31, 0, 8) });
+        _game.Advance(1);
+        _game.Tap("FirstPet");
+        _game.Advance(0.2f);
+        Assert.That(pet.AnimationController.GetLastRequestedState(), Is.EqualTo(AnimNames.PET_Jump));
+        _game.Until(() => pet.Node.Position.X < 36, seconds: 4);
+        Assert.That(pet.Node.Forward.Z, Is.Negative, "towards the child");
     }
 
     [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]

@@ -45,7 +45,7 @@ public sealed class TutorialData : DataFile
             // and the TutorialWorldStaging.
             "ZoomOutCamera", "PanCamera", "SetCameraPosition", "EnableCameraMovement", "DisableCameraMovement",
             "WaitForQuickNavClose", "ShowQuickNav", "EnableQuickNav", "HideWorldUI", "TagPixelArt", "DisablePets", "PlacePet",
-            "PlaceFriend", "HoldTrain", "PetSaysHello", "PetGoToPosition", "ShowPetActivity")]
+            "PlaceFriend", "HoldTrain", "PetCallsChild", "PetSaysHello", "PetGoToPosition", "ShowPetActivity")]
         public string ActionType = "";
         public string StringData = "";
         public string SecondStringData = "";

@@ -31,6 +31,9 @@ public sealed partial class Character
     public float VelocitySmoothFactor { get; set; } = 0.7f;
     public float RotationSmoothFactor { get; set; } = 0.6f;
 
+    /// <summary>Turns to where it goes only so far that the child still sees its face.</summary>
+    public bool ShowsFaceWhileWalking { get; set; }
+
     /// <summary>The parameter of the animation that is told the speed.</summary>
     public string SpeedParamName { get; set; } = "Speed";
     public float SpeedParamScale { get; set; } = 1;
@@ -170,7 +173,10 @@ public sealed partial class Character
 
         if (!isStopped)
         {
-            FaceDirection(way);
+            if (ShowsFaceWhileWalking)
+                ShowFaceTowards(place + way);
+            else
+                FaceDirection(way);
             AnimationController.UpdateLiveParam(SpeedParamName, speed);
         }
 
