@@ -45,6 +45,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The small one with an arrow, for a target that is not.</summary>
     public required Node Onward { get; set; }
 
+    /// <summary>Tells what the small hand leads to, when it is a chest.</summary>
+    public required Node Chest { get; set; }
+
     /// <summary>How far above its target the hand aims, in the world.</summary>
     public float Offset { get; set; }
 
@@ -114,6 +117,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private void Aim(Vector3? position, string source)
     {
         (_targetPosition, _source) = (position, source);
+        Chest.IsSwitchedOn = source == ChestBehavior.PointerSource;
         _pointCoroutine?.Stop();
         _pointCoroutine = Run(Point());
     }
@@ -176,6 +180,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView && !_isChildPlaying);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
         Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
+        Chest.LocalAngles = -Pointer.LocalAngles;
     }
 
     private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>

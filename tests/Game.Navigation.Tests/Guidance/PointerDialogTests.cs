@@ -48,7 +48,9 @@ public sealed class PointerDialogTests
     {
         using var game = Stage();
         var dialog = Show(new(0, 0, 10))!;
+        Assert.That(dialog.Chest.IsSwitchedOn, Is.False);
         dialog.Setup(new Node("Chest"), "chest");
+        Assert.That(dialog.Chest.IsSwitchedOn, "it tells what it leads to");
         dialog.Close("quest");
         Assert.That(IsUp, Is.True);
         dialog.Close("chest");

@@ -1,18 +1,20 @@
+using Pelmora.Engine.Drawing;
+
 namespace Pelmora.World.Furniture;
 
 /// <summary>
 /// Scenery of keys or tiles that lie side by side: each child of the node answers a tap with a note of its own, lights up and
-/// moves. One collider reaches over all of them.
+/// moves. While nobody plays, one after the other glimmers. One collider reaches over all of them.
 /// </summary>
 public sealed class TunedKeys : Touchable
 {
-    private const float Seconds = 0.5f;
+    private const float GlimmerSeconds = 1.2f;
+    private const float SecondsUntilGlimmer = 4;
 
-    /// <summary>How much light a tap gives to a key.</summary>
-    private const float Light = 1.45f;
-
-    private Vector3[] _places = [];
-    private Color[] _colors = [];
+    private TunedKey[] _keys = [];
+    private (Drawable Lamp, Color Color)[] _lamps = [];
+    private TunedKey? _played;
+    private float _secondsAlone;
 
     /// <summary>How far a key springs up. One that is thick enough is pressed down instead, by a height below 0.</summary>
     public float Height { get; set; } = 0.2f;
@@ -20,35 +22,46 @@ public sealed class TunedKeys : Touchable
     /// <summary>Has a clip for each key, from low to high.</summary>
     public SoundId Notes { get; set; } = "World_Keys";
 
+    /// <summary>A lit key is paler there, like a lamp. By day that looks washed out, and it is deeper instead.</summary>
+    public bool IsInDark { get; set; }
+
+    /// <summary>They take the colour of the key that sounds.</summary>
+    public List<Drawable> Lamps { get; set; } = [];
+
     public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
         base.Activate(position, hitPoint, type);
         var place = Node.ToLocal(hitPoint);
-        var number = Enumerable.Range(0, _places.Length).MinBy(key => Vector3.DistanceSquared(_places[key], place));
-        var (key, rest, color) = (Node.Children[number], _places[number], _colors[number]);
-        Managers.SoundManager.PlaySound(Notes, number, position: key.Position);
-
-        var model = key.Get<Model>();
-        var (hue, saturation, _) = (color * model.Materials[0].GetColor("_Color")).ToHsv();
-        // More light alone would make a pale key white.
-        var strong = Color.FromHsv(hue, MathF.Sqrt(saturation), 1);
-        var lit = color * Color.Lerp(Color.White, strong, 0.5f) * new Color(Light, Light, Light);
-        Tween.StepFunction(
-            share =>
-            {
-                // There and back, and once more a little. Beyond its place a tile would sink into the ground.
-                key.LocalPosition = rest + Vector3.UnitY * (Height * MathF.Abs(MathF.Sin(share * MathF.Tau)) * (1 - share));
-                model.Color = Color.Lerp(lit, color, share * share);
-            },
-            Seconds, EaseType.Linear);
+        var number = Enumerable.Range(0, _keys.Length).MinBy(key => Vector3.DistanceSquared(_keys[key].Place, place));
+        _played = _keys[number];
+        _played.Strike();
+        _secondsAlone = 0;
+        var inWorld = Node.ToWorld(_played.Place);
+        Managers.SoundManager.PlaySound(Notes, number, position: inWorld);
         if (EnvironmentMap.Current is { KeyNotePrefab: { } note } map)
-            note.Spawn(map.Node, map.Node.ToLocal(Node.ToWorld(rest))).Get<Particles>().Dye(strong);
+            note.Spawn(map.Node, map.Node.ToLocal(inWorld)).Get<Particles>().Dye(_played.Hue);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        _places = [.. Node.Children.Select(key => key.LocalPosition)];
-        _colors = [.. Node.Children.Select(key => key.Get<Model>().Color)];
+        var glow = EnvironmentMap.Current?.KeyGlowPrefab;
+        _keys = [.. Node.Children.ToArray().Select(key => new TunedKey(key, Height, IsInDark, glow))];
+        _lamps = [.. Lamps.Select(lamp => (lamp, lamp.Color))];
     }
+
+    protected override void Update()
+    {
+        _secondsAlone += Clock.DeltaSeconds;
+        var turns = MathF.Max(_secondsAlone - SecondsUntilGlimmer, 0) / GlimmerSeconds % _keys.Length;
+        for (var i = 0; i < _keys.Length; i++)
+            _keys[i].Step(Clock.DeltaSeconds, glimmer: (int)turns == i ? MathF.Min(MathF.Sin(turns % 1 * MathF.PI) * 2, 1) : 0);
+
+        if (_played == null)
+            return;
+        foreach (var (lamp, color) in _lamps)
+            lamp.Color = Color.Lerp(color, _played.Hue * Grey(color.ToHsv().Value * 1.4f), _played.Light);
+    }
+
+    private static Color Grey(float light) => new(light, light, light);
 }

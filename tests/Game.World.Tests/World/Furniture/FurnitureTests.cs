@@ -188,6 +188,8 @@ public sealed class FurnitureTests
         var (before, lit) = atRest.Zip(Looks()).Single(looks => looks.First != looks.Second);
         Assert.That(lit.Color.ToVector().Length(), Is.GreaterThan(before.Color.ToVector().Length()));
         Assert.That(HeadlessGame.Find("KeyNote")!.Get<Particles>().Living.Length, Is.EqualTo(1));
+        var ball = HeadlessGame.Find("DanceClub/Ball")!.Get<Model>();
+        Assert.That(ball.Color, Is.Not.EqualTo(Color.White), "it shines in the colour of the tile");
 
         game.Tap(0.5f, 0.27f);
         for (var i = 0; i < 20; i++)
@@ -198,8 +200,32 @@ public sealed class FurnitureTests
 
         Assert.That(Looks(), Is.EqualTo(atRest), "a second tap does not leave it alight");
         Assert.That(HeadlessGame.Find("KeyNote"), Is.Null);
+        Assert.That(ball.Color, Is.EqualTo(Color.White));
+        game.Advance(2.6f);
+        Assert.That(Looks().Zip(atRest).Count(looks => looks.First != looks.Second), Is.EqualTo(1), "one invites to go on");
 
         List<(Color Color, Vector3 Place)> Looks() => tiles.ConvertAll(model => (model.Color, model.Node.LocalPosition));
+    }
+
+    [TestCase(0.36f, TestName = "A lit key that is orange does not turn yellow")]
+    [TestCase(0.66f, TestName = "One that is violet does not turn pink")]
+    public void LitKey(float screenX)
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Clouds, x: 8);
+        var keys = HeadlessGame.Find("Bridge/Keys")!.FindAll<Model>();
+        var atRest = keys.ConvertAll(HueOf);
+        game.Tap(screenX, 0.26f);
+        game.Advance(0.1f);
+        var pressed = keys.FindIndex(key => key.Node.LocalPosition.Y < -0.2f);
+        Assert.That(Angles.Difference(HueOf(keys[pressed]), atRest[pressed]), Is.Zero.Within(1));
+
+        static float HueOf(Model key)
+        {
+            // A screen shows no more than all of a colour.
+            var color = key.Color * key.Materials[0].GetColor("_Color");
+            return new Color(MathF.Min(color.R, 1), MathF.Min(color.G, 1), MathF.Min(color.B, 1)).ToHsv().Hue * 360;
+        }
     }
 
     [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]

@@ -1,0 +1,76 @@
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.World.Furniture;
+
+/// <summary>One of several <see cref="TunedKeys"/>.</summary>
+internal sealed class TunedKey
+{
+    private const float MoveSeconds = 0.5f;
+    private const float ShineSeconds = 0.9f;
+    private const float GlimmerLight = 0.7f;
+
+    /// <summary>The glow lies so far above the key.</summary>
+    private const float GlowHeight = 0.02f;
+
+    private readonly Model _model;
+    private readonly Color _color;
+    private readonly Color _lit;
+    private readonly float _height;
+    private readonly Sprite? _glow;
+    private readonly float _top;
+    private float _seconds = ShineSeconds;
+    private bool _isAtRest = true;
+
+    public TunedKey(Node node, float height, bool isInDark, Template? glow)
+    {
+        _model = node.Get<Model>();
+        (Place, _height, _color) = (node.LocalPosition, height, _model.Color);
+        var own = _model.Materials[0].GetColor("_Color");
+        var (hue, saturation, _) = (_color * own).ToHsv();
+        Hue = Color.FromHsv(hue, MathF.Min(MathF.Sqrt(saturation) * 1.1f, 0.78f), 1);
+        // More light alone would turn orange into yellow, and violet into pink.
+        var lit = isInDark ? Color.Lerp(_color * own, Color.White, 0.3f) : Hue;
+        _lit = new(lit.R / own.R, lit.G / own.G, lit.B / own.B);
+
+        if (glow == null)
+            return;
+        var (size, top) = (_model.Mesh!.Bounds.Size * node.LocalScale, _model.Mesh.Bounds.Max.Y * node.LocalScale.Y);
+        _top = top + GlowHeight;
+        _glow = glow.Spawn<Sprite>(node.Parent);
+        _glow.Size += new Vector2(size.X, size.Z);
+        if (isInDark)
+            _glow.OwnMaterials()[0].Set("_Covering", 0.7f);
+        _glow.Node.IsSwitchedOn = false;
+    }
+
+    public Vector3 Place { get; }
+
+    /// <summary>What it shines in.</summary>
+    public Color Hue { get; }
+
+    /// <summary>How much of it is left since it was struck.</summary>
+    public float Light => 1 - MathF.Pow(_seconds / ShineSeconds, 3);
+
+    public void Strike() => _seconds = 0;
+
+    /// <param name="glimmer">how much it shines by itself</param>
+    public void Step(float seconds, float glimmer)
+    {
+        _seconds = MathF.Min(_seconds + seconds, ShineSeconds);
+        var light = MathF.Max(Light, glimmer * GlimmerLight);
+        if (light <= 0 && _isAtRest)
+            return;
+        _isAtRest = light <= 0;
+
+        // There and back, and once more a little. Beyond its place a tile would sink into the ground.
+        var share = MathF.Min(_seconds / MoveSeconds, 1);
+        var moved = _height * MathF.Abs(MathF.Sin(share * MathF.Tau)) * (1 - share);
+        _model.Node.LocalPosition = Place + Vector3.UnitY * moved;
+        _model.Color = Color.Lerp(_color, _lit, light);
+        if (_glow == null)
+            return;
+        (_glow.Node.IsSwitchedOn, _glow.Color) = (!_isAtRest, Hue.WithAlpha(light));
+        // A pressed key would take it down between the others.
+        _glow.Node.LocalPosition = Place + Vector3.UnitY * (_top + MathF.Max(moved, 0));
+    }
+}
