@@ -2,6 +2,7 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr.Garden;
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.Tests.Progression.Events;
 
@@ -93,6 +94,23 @@ public sealed class LockerRockerTests
         Assert.That((Doors, string.Join(' ', up)), Is.EqualTo((doors, shown)));
         Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals),
             Is.EqualTo(hasStickerThen ? 1 : 0));
+    }
+
+    [Test]
+    public void APlantThatHasGrownMeanwhileShowsItsFlowers()
+    {
+        _game = Play(FirstMorning.AddDays(4));
+        SaveUtil.Misc.DataSet.SetValue(EventId + "Plant", "planted");
+        SaveUtil.Plants.SavePlant(new()
+        {
+            Id = "planted", IsWorldPlant = true, Growth = Stage.Sprout, Flowers = [new()],
+            DatePlanted = FirstMorning.AddDays(3).Ticks,
+        });
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Until(() => Locker != null);
+        var pot = HeadlessGame.Find("Plant")!.FindInChildren<GardeningPot>(evenInactive: true)!;
+        Assert.That((pot.Cover.IsSwitchedOn, pot.GetRandomFlower() != null, SaveUtil.Plants.GetPlants()[0].Growth),
+            Is.EqualTo((false, true, Stage.Grown)));
     }
 
     [TestCase(30, "2")]

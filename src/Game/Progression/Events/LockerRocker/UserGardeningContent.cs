@@ -1,4 +1,5 @@
 using Pelmora.GardenAr.Garden;
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.Progression.Events.LockerRocker;
 
@@ -11,6 +12,14 @@ public sealed class UserGardeningContent : UserContent
     {
         if (SaveUtil.Plants.GetPlants().Find(plant => plant.Id == MadeId) is not { } plant)
             return;
+        // In here nobody could ever lift the cover, so whoever opens the locker has uncovered it.
+        if (plant.Growth == Stage.GrownCovered)
+        {
+            plant.Growth = Stage.Grown;
+            SaveUtil.Plants.SavePlant(plant);
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Plants, force: false);
+        }
+
         foreach (var pot in Pots)
         {
             pot.SetPlant(plant, doesGrow: false);
