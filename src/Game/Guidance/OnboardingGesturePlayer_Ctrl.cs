@@ -22,6 +22,9 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private const float RoomForHand = 260;
     private const float FromAboveDegrees = 125;
 
+    /// <summary>How far the hand usually leans to its side.</summary>
+    private const float LeanDegrees = 32;
+
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;
     private OnboardingGesturePrompt[] _prompts = [];
@@ -193,7 +196,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var comesFromAbove = !prompt.StaysBelow && prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
-        hand.LocalAngles = new(0, 0, comesFromAbove ? side * FromAboveDegrees : 0);
+        hand.LocalAngles =
+            new(0, 0, side * ((comesFromAbove ? FromAboveDegrees : 0) - (prompt.IsUpright ? LeanDegrees : 0)));
     }
 
     /// <summary>False when the prompt names too few places for its gesture.</summary>

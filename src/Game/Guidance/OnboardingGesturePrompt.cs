@@ -23,6 +23,9 @@ public sealed record OnboardingGesturePrompt(
     /// <summary>The button that it points at. The hand is not seen while something else is open over it.</summary>
     public Node? Target { get; init; }
 
+    /// <summary>The hand stands upright at what it points at, where there is no room for it at either side.</summary>
+    public bool IsUpright { get; init; }
+
     /// <summary>
     /// Stands for the thing that a drag moves. It is only switched on while the hand has hold of it, and goes along.
     /// </summary>

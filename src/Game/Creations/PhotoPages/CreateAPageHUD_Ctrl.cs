@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>What stands around the page while it is decorated.</summary>
@@ -5,8 +7,12 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 {
     [NamesDialog] private const string LineArtDialog = "LineArtDialog";
 
+    private const float CalmAlpha = 0.7f;
+    private const float CalmScale = 0.8f;
+
     private readonly TweenGroup _leaving;
     private bool _lineArtDialogOpened;
+    private bool? _invitesToPictures;
 
     public CreateAPageHUD_Ctrl() => _leaving = new(this, "deactivate");
 
@@ -14,6 +20,10 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     public required Node TopContainer { get; set; }
     public required Node SaveButton { get; set; }
     public required Node PicturesButton { get; set; }
+
+    /// <summary>Around the save button. It steps back while only the pictures are to invite.</summary>
+    public required CanvasGroup SaveGroup { get; set; }
+    public required ClipPlayer PicturesInvitation { get; set; }
 
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
@@ -82,6 +92,13 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Listen(SignalType.RemovedSticker, HandleChangedSticker);
     }
 
+    protected override void Update()
+    {
+        var invites = Location is { IsDecorated: false };
+        if (invites != _invitesToPictures)
+            InviteToPictures(invites);
+    }
+
     protected override void OnEnter()
     {
         OfferRubber();
@@ -97,6 +114,17 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Managers.DialogManager.Remove(LineArtDialog);
         SlideDown(BotContainer, 250, 0.3f, Exited);
         SlideUp(TopContainer, 250, 0.5f);
+    }
+
+    /// <summary>Two buttons that ask to be touched would puzzle whoever cannot read.</summary>
+    private void InviteToPictures(bool invites)
+    {
+        _invitesToPictures = invites;
+        PicturesInvitation.Play();
+        if (!invites)
+            PicturesInvitation.Stop();
+        SaveGroup.Alpha = invites ? CalmAlpha : 1;
+        Tween.ScaleTo(SaveGroup.Node, invites ? CalmScale : 1, 0.3f, EaseType.EaseOutBack);
     }
 
     private void OfferRubber() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };

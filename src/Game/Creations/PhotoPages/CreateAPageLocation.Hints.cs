@@ -3,7 +3,8 @@ namespace Pelmora.Creations.PhotoPages;
 // Shows a child who hesitates what to do next.
 public sealed partial class CreateAPageLocation
 {
-    private static readonly Vector3[] RubbedCorner = [new(450, 480, 0), new(720, 430, 0), new(450, 360, 0), new(720, 310, 0)];
+    /// <summary>It begins where the rubber lies.</summary>
+    private static readonly Vector3[] RubbedCorner = [new(520, 260, 0), new(720, 220, 0), new(480, 150, 0), new(720, 110, 0)];
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -78,7 +79,8 @@ public sealed partial class CreateAPageLocation
                 // To and fro in a corner, where the hand hides little of the picture.
                 Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
                     new OnboardingGesturePrompt(OnboardingGesture.DRAG,
-                        [.. RubbedCorner.Select(point => SurfaceMgr.Node.ToWorld(point))], 1.5f, 1), "Standard");
+                        [.. RubbedCorner.Select(point => SurfaceMgr.Node.ToWorld(point))], 1.5f, 1) { Carried = ShownRubber },
+                    "Standard");
                 break;
             case CreateAPageOnboardingStep.AddPicture:
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.PicturesButton, "CreateAPage_WantToDecorate");
@@ -98,11 +100,10 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        // Most of them are at the right, where half of a right hand would be off the screen.
-        // At its lower corner, so that its picture stays in view.
-        var corner = button.ToWorld(new(button.UseBox().Size * -0.3f, 0));
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [corner], 0.75f, 1.5f, FlipHand: true)
-            { Target = button });
+        // The button's picture and the page beside it stay in view.
+        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * -0.6f, 0));
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [edge], 0.75f, 1.5f, FlipHand: true)
+            { Target = button, IsUpright = true });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

@@ -6,14 +6,27 @@ public sealed partial class CreateAPageLocation
     /// <summary>Paper that was left standing beside the lines does not count.</summary>
     private const byte PalestInk = 200;
     private const float RimAroundInk = 12;
+    private const string CutOutId = "p_1";
 
     private bool _isCutting;
+
+    /// <summary>The photo that is being cut.</summary>
+    private Texture? _wholePhoto;
 
     /// <summary>What is left of the photo, until it lies on the page.</summary>
     private Picture? _cutOut;
 
+    /// <summary>Shown while the child rubs.</summary>
+    public required Node PhotoRubber { get; set; }
+
+    /// <summary>Where the rubber is while a hand shows how to rub.</summary>
+    public required Node ShownRubber { get; set; }
+
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>
     public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
+
+    /// <summary>The child has put something on the page, beside the photo or what is left of it.</summary>
+    public bool IsDecorated => SurfaceMgr.Stickers is { } stickers && stickers.HasOtherThan(CutOutId);
 
     public void CutPhoto()
     {
@@ -25,7 +38,8 @@ public sealed partial class CreateAPageLocation
     public void TransitionToPhotoModify(Texture photo)
     {
         Log.Warning("Modify Photo!", isRoutine: true);
-        _isCutting = true;
+        _isCutting = PhotoRubber.IsSwitchedOn = true;
+        _wholePhoto = photo;
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Hide(HudDialog);
         ShowDialog(ModifyDialog);
@@ -86,16 +100,17 @@ public sealed partial class CreateAPageLocation
             return;
         var photo = SurfaceMgr.Stickers!.PageImage!;
         photo.Node.IsSwitchedOn = false;
-        _cutOut = Trim(SurfaceMgr.Coloring.PaintTexture);
+        _cutOut = Trim(SurfaceMgr.Coloring.PaintTexture, _wholePhoto!);
         if (_cutOut == null)
             SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
 
     /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
-    private static Picture? Trim(Texture paint)
+    private static Picture? Trim(Texture paint, Texture photo)
     {
         var (pixels, size) = (paint.GetPixels(), new Vector2(paint.Width, paint.Height));
-        PageDust.Remove(pixels, paint.Width, paint.Height);
+        new PageDust(pixels, paint.Width).Remove(photo);
+        LineDrawing.RoundEnds(pixels, paint.Width);
         var (low, high) = (size, -Vector2.One);
         for (var i = 0; i < paint.Width * paint.Height; i++)
         {
@@ -119,7 +134,7 @@ public sealed partial class CreateAPageLocation
 
     private void PutRubberAway(Action then)
     {
-        _isCutting = false;
+        _isCutting = PhotoRubber.IsSwitchedOn = false;
         StopOnboardingPrompt(CreateAPageOnboardingStep.RubOut, force: true);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Remove(ModifyDialog, _ =>
@@ -142,7 +157,7 @@ public sealed partial class CreateAPageLocation
         var (usual, place) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
         stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X;
         var item =
-            new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
+            new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
         Signal.Send(SignalType.SelectSticker, item,
             SurfaceMgr.MainCamera.WorldToScreen(stickers.StickersContainer.ToWorld(new(place, 0))).AsVector2());
         stickers.StickerStartSize = usual;

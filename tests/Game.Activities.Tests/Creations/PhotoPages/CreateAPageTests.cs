@@ -4,6 +4,7 @@ using Pelmora.Creations.PhotoPages;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -51,6 +52,8 @@ public sealed class CreateAPageTests
         // The bar takes a quarter of the frame; as in a mirror it is at the right.
         Assert.That((InkNear(1080), InkNear(360), InkNear(1300)), Is.EqualTo((true, false, false)), "only the edge is a line");
 
+        var save = HeadlessGame.Find("SaveGroup")!.Find<CanvasGroup>()!;
+        Assert.That(save.Alpha, Is.LessThan(1), "only the pictures invite");
         _game.Tap("Pictures");
         _game.Advance(1.5f);
         _game.Press("Escape");
@@ -58,7 +61,7 @@ public sealed class CreateAPageTests
         Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)),
             "only the drawer closes");
         AddPicture();
-        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
+        Assert.That((Place.SurfaceMgr.Stickers!.HasStickers, save.Alpha), Is.EqualTo((true, 1)));
         Assert.That(_game.Sounds, Has.Some.StartsWith("Coloring_Paint_Sticker"));
         _game.Tap("Save");
         _game.Tap("Save");
@@ -299,6 +302,27 @@ public sealed class CreateAPageTests
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, Is.EqualTo(stays));
     }
 
+    [TestCase(0.235f, false, TestName = "Half a ball that the rubber has left goes with the other half")]
+    [TestCase(0.3f, true, TestName = "A ball that was only touched stays")]
+    public void ABallBesideAFriend(float x, bool stays)
+    {
+        TakePhoto(_ => Discs((0.15f, 0.09f), (0.6f, 0.25f)));
+        BeginToRub();
+        _game.Drag(0.3f, new(x, 0.2f), new(x, 0.8f));
+        _game.Tap("Continue");
+        _game.Advance(2);
+        var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
+        Assert.That(cutOut.Uv.Min.X, stays ? Is.LessThan(0.1) : Is.InRange(0.3, 0.36));
+    }
+
+    [Test]
+    public void ALineThatIsFaintInPlacesIsDrawnThroughAndOneThatIsFaintAllAlongIsNot()
+    {
+        const int faint = 192;
+        TakePhoto(_ => Photo((x, y) => x < 160 ? 40 + (faint - 40) * Math.Min(y, 400) / 400 : x > 480 ? faint : 220));
+        Assert.That((InkNear(1080, 300), InkNear(1080, 1000), InkNear(360, 1000)), Is.EqualTo((true, true, false)));
+    }
+
     [Test]
     public void TheNextPageLiesInTheMiddleAgain()
     {
@@ -447,6 +471,9 @@ public sealed class CreateAPageTests
         _game.Advance(18);
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
         _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
+        var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
+        Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, new(0.82f, 0.14f)), Is.LessThan(0.01),
+            "it lies where it was left");
         _game.Advance(32);
         Assert.That(Managers.OnboardingManager.IsPlaying);
         Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
@@ -518,9 +545,9 @@ public sealed class CreateAPageTests
         Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
             Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
 
-    private void TakePhoto()
+    private void TakePhoto(Func<int, Texture>? seen = null)
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        _ = new PluggedWebcams(seen ?? BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
         _game.Tap("Capture");
@@ -567,7 +594,17 @@ public sealed class CreateAPageTests
                 .SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
     }
 
-    private static bool InkNear(int x) => Enumerable.Range(x - 20, 40).Any(near => Page.GetPixel(near, 500).R < 0.5f);
+    /// <summary>Places and radii are shares of the width, as seen on the page.</summary>
+    private static Texture Discs(params (float X, float Radius)[] discs) =>
+        Photo((x, y) => discs.Any(disc => Vector2.Distance(new(640 - x, y - 240), new(disc.X * 640, 0)) < disc.Radius * 640)
+            ? 40 : 220);
+
+    /// <summary>What a camera sees that looks at the child: each row from the right.</summary>
+    private static Texture Photo(Func<int, int, int> greyAt) => Texture.FromPixels(640, 480,
+        [.. Enumerable.Range(0, 640 * 480).Select(i => (byte)greyAt(i % 640, i / 640))
+            .SelectMany(grey => new[] { grey, grey, grey, byte.MaxValue })]);
+
+    private static bool InkNear(int x, int y = 500) => Enumerable.Range(x - 20, 40).Any(near => Page.GetPixel(near, y).R < 0.5f);
 
     private void Visit()
     {
