@@ -11,6 +11,12 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
     /// <summary>Against other beads: a shut lid lies on the head, but not below the clay of a coarse model.</summary>
     private const float EyeThickness = 0.35f;
 
+    /// <summary>
+    /// How steeply one looks down at a face whose lids seem level. On the slope of a cheek, they would otherwise slant like
+    /// angry brows for everybody who looks from above.
+    /// </summary>
+    private const float LookDown = 0.42f;
+
     private readonly Vector3 _mirror = new(1, 1, isBehind ? -1 : 1);
     private readonly float _depth = field.Grid.CountZ * field.Cell;
     private readonly float _front = isBehind ? -field.Grid.Origin.Z : field.Grid.Origin.Z + field.Grid.CountZ * field.Cell;
@@ -44,21 +50,27 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
             ? Meet(middle + Turned(round with { Z = 0 } * radius), -out_, radius.X) + out_ * round.Z * radius.Z * EyeThickness
             : middle + Turned((round with { Z = round.Z - 0.25f }) * radius);
 
+        // How much higher a spot of an eye seems to lie than it does on the eye.
+        float RiseOf(Vector3 round) => SeenHeight(PlaceOf(round) - PlaceOf(Vector3.UnitZ)) / SeenHeight(up * radius.Y) - round.Y;
+
         AddSheet(bead, Steps(5), Steps(20), (down, around) =>
         {
             var (rim, ahead) = SinCos(down * 1.75f);
             var (sine, cosine) = SinCos(-around * 2 * PI);
             var round = new Vector3(rim * cosine, rim * sine, ahead);
-            return (PlaceOf(round), Vector3.Normalize(Turned(round / radius)), new(round.X, round.Y));
+            return (PlaceOf(round), Vector3.Normalize(Turned(round / radius)), new(round.X, round.Y),
+                bead.Kind == DecorationKind.Eye ? Math.Clamp(0.5f + 0.5f * RiseOf(round), 0, 1) : 0);
         });
     }
+
+    private static float SeenHeight(Vector3 place) => place.Y - LookDown * place.Z;
 
     private void AddPatch(Decoration patch) => AddSheet(patch, Steps(7), Steps(10), (down, aside) =>
     {
         var uv = new Vector2(1 - 2 * aside, 1 - 2 * down);
         var place = OnFront(patch.Through[0] + uv * patch.Radius);
         var normal = NormalAt(place, field.Cell * 0.25f);
-        return (place + normal * patch.Radius.X * 0.03f, normal, uv);
+        return (place + normal * patch.Radius.X * 0.03f, normal, uv, 0);
     });
 
     private void AddLine(Decoration line)
@@ -75,22 +87,24 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
             var (sine, cosine) = SinCos(-around * 2 * PI);
             var aside = Vector3.Cross(ahead, normal) * cosine + normal * sine;
             var thickness = line.Radius.X * Sqrt(Max(1 - Pow(Abs(2 * along - 1), 8), 0));
-            return (path[i] + aside * thickness, aside, new(2 * along - 1, cosine));
+            return (path[i] + aside * thickness, aside, new(2 * along - 1, cosine), 0);
         });
     }
 
-    /// <summary>A grid of corners whose places follow from two shares, 0 to 1.</summary>
+    /// <summary>
+    /// A grid of corners whose places follow from two shares, 0 to 1. The last number is for eyes, which do not blush.
+    /// </summary>
     private void AddSheet(Decoration decoration, int rows, int columns,
-        Func<float, float, (Vector3 Place, Vector3 Normal, Vector2 Uv)> at)
+        Func<float, float, (Vector3 Place, Vector3 Normal, Vector2 Uv, float Blush)> at)
     {
         var first = -1;
         for (var row = 0; row <= rows; row++)
         {
             for (var column = 0; column <= columns; column++)
             {
-                var (place, normal, uv) = at((float)row / rows, (float)column / columns);
-                var corner = mesh.Add(
-                    new(place * _mirror, normal * _mirror, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
+                var (place, normal, uv, blush) = at((float)row / rows, (float)column / columns);
+                var corner = mesh.Add(new(place * _mirror, normal * _mirror, uv, 1, new(1, 1, blush),
+                    new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
                 first = first < 0 ? corner : first;
             }
         }

@@ -29,13 +29,17 @@ vec4 paint()
     gloss = 0.5;
     float lights = max(disc(iris, vec2(-0.28, 0.40), 0.25, fine), disc(iris, vec2(0.34, -0.36), 0.115, fine) * 0.9);
 
+    // Half shut, an eye is round above and level: lids that slant inwards would look cross. Where others blush, its corners tell
+    // how much higher a spot seems to lie than it does on the eye, for who looks down at the slope of a cheek.
+    float height = eye.y + (surface.z * 2.0 - 1.0) * smoothstep(0.0, 0.3, _Blink);
     float side = eye.x * eye.x;
     float cheek = mix(-1.5, 0.32 - 0.55 * side, _Joy);
-    float lid = mix(mix(1.5, -0.42 + 0.34 * side, _Blink), cheek, smoothstep(0.5, 1.0, _Joy));
+    float bow = mix(-3.0 * _Blink * (1.0 - _Blink), 0.34, smoothstep(0.75, 1.0, _Blink));
+    float lid = mix(mix(1.5, -0.42, _Blink) + bow * side, cheek, smoothstep(0.5, 1.0, _Joy));
     float below = mix(cheek, lid + 2.0 * fine, smoothstep(0.7, 1.0, _Blink));
-    float open = smoothstep(-fine, fine, lid - eye.y) * smoothstep(-fine, fine, eye.y - below);
+    float open = smoothstep(-fine, fine, lid - height) * smoothstep(-fine, fine, height - below);
     float thickness = 0.10 * sqrt(max(1.0 - pow(abs(eye.x) / 0.92, 6.0), 0.0));
-    float lash = (1.0 - smoothstep(-fine, fine, abs(eye.y - lid) - thickness)) * step(0.001, thickness);
+    float lash = (1.0 - smoothstep(-fine, fine, abs(height - lid) - thickness)) * step(0.001, thickness);
 
     // What is clear must not hide what is drawn later.
     if (max(open, lash) < 0.01)
