@@ -26,6 +26,10 @@ public sealed class RevealTests
         Managers.LocationManager.GoTo("World");
         game.Until(() => Reveal != null && Launch.IsShowing("World"));
         Assert.That(Managers.LocationManager.IsReady);
+        game.PlayAlong(() => Reveal!.RewardRemoval.IsSwitchedOn);
+        var meter = (RewardFill_Ctrl)Managers.DialogManager.GetDialog("RewardFillDialog")!;
+        Assert.That(new[] { meter.Container, meter.ChestContainer }.Select(Fingers.IsOnScreen), Is.All.False,
+            "it comes in once the stage is clear");
         game.PlayAlong(() => Reveal == null);
         game.Advance(2);
         Assert.That(new[] { "OpenMenu", "CallPet" }.Select(button => Fingers.IsOnScreen(HeadlessGame.Find(button)!)),

@@ -67,9 +67,11 @@ public sealed partial class RewardFill_Ctrl : DialogController
         MeterEmptyComplete();
     }
 
+    /// <summary>With its chest, which hangs beside it.</summary>
     public void HideMeter()
     {
         Container.UseBox().Place = new(0, SlideDistance);
+        ChestContainer.LocalPosition = ChestAbove;
         _active = false;
     }
 

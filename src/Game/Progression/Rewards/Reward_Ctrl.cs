@@ -197,6 +197,9 @@ public sealed partial class Reward_Ctrl : DialogController
             return;
         _isClearing = true;
         _state.SetState(RewardState.Animating);
+        // The place may have shown its meter meanwhile, if the child was on its way there.
+        if (!_isWorldChest)
+            RewardManager.Meter?.HideMeter();
         Managers.DialogManager.Remove(SectionMenu);
         KillTweens();
         foreach (var node in new[] { ChestLight, EggContainer, EggCelebration, RewardBackground, Row.Node, TryItContainer })
