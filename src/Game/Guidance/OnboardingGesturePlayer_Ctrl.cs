@@ -22,9 +22,6 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private const float RoomForHand = 260;
     private const float FromAboveDegrees = 125;
 
-    /// <summary>How far the hand usually leans to its side.</summary>
-    private const float LeanDegrees = 32;
-
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;
     private OnboardingGesturePrompt[] _prompts = [];
@@ -196,8 +193,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var comesFromAbove = !prompt.StaysBelow && prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
-        hand.LocalAngles =
-            new(0, 0, side * ((comesFromAbove ? FromAboveDegrees : 0) - (prompt.IsUpright ? LeanDegrees : 0)));
+        hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? (comesFromAbove ? FromAboveDegrees : 0)));
     }
 
     /// <summary>False when the prompt names too few places for its gesture.</summary>

@@ -23,8 +23,8 @@ public sealed record OnboardingGesturePrompt(
     /// <summary>The button that it points at. The hand is not seen while something else is open over it.</summary>
     public Node? Target { get; init; }
 
-    /// <summary>The hand stands upright at what it points at, where there is no room for it at either side.</summary>
-    public bool IsUpright { get; init; }
+    /// <summary>How far the hand is turned; none is as there is room for it.</summary>
+    public float? Degrees { get; init; }
 
     /// <summary>
     /// Stands for the thing that a drag moves. It is only switched on while the hand has hold of it, and goes along.

@@ -13,6 +13,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     private readonly TweenGroup _leaving;
     private bool _lineArtDialogOpened;
     private bool? _invitesToPictures;
+    private bool _isSaveDue;
 
     public CreateAPageHUD_Ctrl() => _leaving = new(this, "deactivate");
 
@@ -52,6 +53,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     }
 
     public void SelectCut() => Location?.CutPhoto();
+
+    /// <summary>Whoever has found no picture to add in all this time may like the page as it is.</summary>
+    public void InviteToSave() => _isSaveDue = true;
 
     public void Save()
     {
@@ -94,7 +98,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void Update()
     {
-        var invites = Location is { IsDecorated: false };
+        var invites = !_isSaveDue && Location is { IsDecorated: false };
         if (invites != _invitesToPictures)
             InviteToPictures(invites);
     }

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Interface;
+
 namespace Pelmora.Creations.PhotoPages;
 
 // Shows a child who hesitates what to do next.
@@ -5,6 +7,9 @@ public sealed partial class CreateAPageLocation
 {
     /// <summary>It begins where the rubber lies.</summary>
     private static readonly Vector3[] RubbedCorner = [new(520, 260, 0), new(720, 220, 0), new(480, 150, 0), new(720, 110, 0)];
+
+    /// <summary>In degrees.</summary>
+    private const float LeanOfHand = 32;
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -89,6 +94,7 @@ public sealed partial class CreateAPageLocation
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
                 break;
             case CreateAPageOnboardingStep.TapToSave:
+                dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.InviteToSave();
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
                 break;
         }
@@ -100,10 +106,11 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        // The button's picture and the page beside it stay in view.
-        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * -0.6f, 0));
+        // Beside the page is only room for an upright hand. It stays at the rim of the button's reach, and off its picture.
+        var isLow = button.Position.Y < button.FindInParents<Canvas>()!.Node.Position.Y;
+        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * (isLow ? 0.7f : -0.7f), 0));
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [edge], 0.75f, 1.5f, FlipHand: true)
-            { Target = button, IsUpright = true });
+            { Target = button, Degrees = isLow ? 180 - LeanOfHand : -LeanOfHand });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

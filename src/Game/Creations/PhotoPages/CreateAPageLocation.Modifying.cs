@@ -3,9 +3,6 @@ namespace Pelmora.Creations.PhotoPages;
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
 public sealed partial class CreateAPageLocation
 {
-    /// <summary>Paper that was left standing beside the lines does not count.</summary>
-    private const byte PalestInk = 200;
-    private const float RimAroundInk = 12;
     private const string CutOutId = "p_1";
 
     private bool _isCutting;
@@ -100,36 +97,9 @@ public sealed partial class CreateAPageLocation
             return;
         var photo = SurfaceMgr.Stickers!.PageImage!;
         photo.Node.IsSwitchedOn = false;
-        _cutOut = Trim(SurfaceMgr.Coloring.PaintTexture, _wholePhoto!);
+        _cutOut = CutOutPicture.Of(SurfaceMgr.Coloring.PaintTexture, _wholePhoto!);
         if (_cutOut == null)
             SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
-    }
-
-    /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
-    private static Picture? Trim(Texture paint, Texture photo)
-    {
-        var (pixels, size) = (paint.GetPixels(), new Vector2(paint.Width, paint.Height));
-        new PageDust(pixels, paint.Width).Remove(photo);
-        LineDrawing.RoundEnds(pixels, paint.Width);
-        var (low, high) = (size, -Vector2.One);
-        for (var i = 0; i < paint.Width * paint.Height; i++)
-        {
-            if (pixels[i * 4 + 3] < byte.MaxValue / 2 || pixels[i * 4] > PalestInk)
-                continue;
-            var place = new Vector2(i % paint.Width, i / paint.Width);
-            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
-        }
-
-        if (high.X < 0)
-            return null;
-        (low, high) =
-            (Vector2.Max(low - new Vector2(RimAroundInk), Vector2.Zero), Vector2.Min(high + new Vector2(RimAroundInk), size));
-        return new()
-        {
-            Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
-            Uv = Rect.Between(low / size, high / size),
-            Size = high - low,
-        };
     }
 
     private void PutRubberAway(Action then)

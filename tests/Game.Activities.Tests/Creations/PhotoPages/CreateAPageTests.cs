@@ -123,6 +123,7 @@ public sealed class CreateAPageTests
     }
 
     [TestCase("", TestName = "What was rubbed out of a photo stays away when the child leaves with the rubber in hand")]
+    [TestCase("Rest", TestName = "It is on the disk while the child looks at it")]
     [TestCase("Continue", TestName = "And what is left is kept when it leaves right after that")]
     [TestCase("OtherPhoto", TestName = "Or when it asks for another photo and then takes none")]
     public void AHalfRubbedOutPhoto(string then)
@@ -130,14 +131,15 @@ public sealed class CreateAPageTests
         TakePhoto();
         BeginToRub();
         RubOut(0.14f, 0.5f);
-        if (then.Length > 0)
+        if (then is "Continue" or "OtherPhoto")
         {
             _game.Tap(then);
             _game.Advance(0.5f);
         }
 
-        Managers.LocationManager.GoBack();
-        _game.Advance(1);
+        if (then != "Rest")
+            Managers.LocationManager.GoBack();
+        _game.Advance(3);
         var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
         Assert.That(RowsWith(color => color.R < 0.5f), Is.InRange(page.Height / 4, page.Height * 3 / 4));
         Assert.That(RowsWith(color => color.R - color.B > 0.3f), Is.Zero, "no twinkle becomes a part of the page");
@@ -493,9 +495,11 @@ public sealed class CreateAPageTests
             _game.Tap(then);
         _game.Advance(8);
         Assert.That(Managers.OnboardingManager.IsPlaying, Is.EqualTo(isShown));
-        if (isShown)
-            Assert.That(Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!
-                .Prompts.Single().Target, Is.SameAs(HeadlessGame.Find("Pictures")));
+        if (!isShown)
+            return;
+        _game.DoAsShown();
+        _game.Advance(1);
+        Assert.That(Launch.IsShowing("LineArtDialog"));
     }
 
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
@@ -508,10 +512,10 @@ public sealed class CreateAPageTests
             _game.Tap(then);
         _game.Advance(66);
         Assert.That(_game.Sounds.Contains("CreateAPage_TapToSave"), Is.EqualTo(isTold));
-        if (isTold)
-            Assert.That(
-                Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha,
-                Is.EqualTo(1));
+        if (!isTold)
+            return;
+        _game.DoAsShown();
+        Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
     }
 
     [Test]
