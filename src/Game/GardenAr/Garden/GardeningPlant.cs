@@ -95,11 +95,8 @@ public sealed class GardeningPlant : Component, IResizable
     public void Water() => _plantObject?.Water();
     public void PlayLevelUpAnimation() => _plantObject?.LevelUp();
 
-    public void Jostle()
-    {
-        if (IsAdult)
-            _plantObject?.Jostle();
-    }
+    /// <summary>A sprout does too, small as it is: it is the first thing that a child touches after planting.</summary>
+    public void Jostle() => _plantObject?.Jostle();
 
     public void LevelUp()
     {
