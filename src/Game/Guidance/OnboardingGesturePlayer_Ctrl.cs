@@ -108,7 +108,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
     protected override void Update()
     {
-        CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
+        CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy ? 1 : 0;
         if (_carried.Exists())
             TakeAlong(_carried);
     }
@@ -127,10 +127,6 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
             _carried.IsSwitchedOn = false;
         _carried = null;
     }
-
-    /// <summary>A question that has come up meanwhile takes all touches, and the hand would point through it.</summary>
-    private static bool IsBehindQuestion() =>
-        PointerRouter.Current.Find(App.Current.Get<Screen>().Size / 2)?.Node.FindInParents<ConfirmMessage_Ctrl>() != null;
 
     private void NextPrompt()
     {

@@ -39,7 +39,8 @@ public sealed class OnboardingManager : ManagerBase
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
 
     /// <summary>
-    /// A finger does something, so nobody looks on. One that only holds the screen, as a thumb may, does nothing.
+    /// A finger does something, or the child thinks about a question, so nobody looks on. A finger that only holds the screen, as
+    /// a thumb may, does nothing.
     /// </summary>
     public static bool IsChildBusy
     {
@@ -52,7 +53,7 @@ public sealed class OnboardingManager : ManagerBase
                     return true;
             }
 
-            return false;
+            return Managers.SoundManager.IsAsking;
         }
     }
 

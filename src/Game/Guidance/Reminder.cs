@@ -43,8 +43,8 @@ public sealed class Reminder : Component
     protected override void Update()
     {
         var sounds = Managers.SoundManager;
-        // A question says itself again, and makes no sense once it has been answered.
-        if (_dialog == null && Managers.DialogManager.IsAsking)
+        // The question asks itself again, and makes no sense once it has been answered.
+        if (sounds.IsBehindQuestion(Node))
         {
             _silentSeconds = 0;
             return;

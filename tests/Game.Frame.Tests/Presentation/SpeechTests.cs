@@ -1,5 +1,6 @@
 using System.Text;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Presentation;
 
@@ -88,6 +89,22 @@ public sealed class SpeechTests
         _sounds.HushSequence(said);
         _sounds.HushSequence(-1);
         Assert.That(IsHeard(next));
+    }
+
+    [Test]
+    public void UntilAQuestionIsAnsweredNobodyElseSpeaks()
+    {
+        var hasGoneOn = false;
+        var asker = new Node("Asker");
+        _sounds.Ask(asker, "One");
+        _sounds.PlaySound("Two", () => hasGoneOn = true);
+        _game.Advance(3);
+        Assert.That((Heard, hasGoneOn), Is.EqualTo(("Numbers_One", true)));
+        _sounds.Ask(asker, "One");
+        asker.Destroy();
+        _sounds.PlaySound("Three");
+        _game.Advance(0.1f);
+        Assert.That(Heard, Is.EqualTo("Numbers_One Numbers_One Numbers_Three"));
     }
 
     private bool IsHeard(string id) => _sounds.GetSource(id) is { IsPlaying: true };

@@ -25,7 +25,7 @@ public abstract class CoveringDialog : DialogController
 
     public void Cancel() => Managers.DialogManager.Remove(Name);
 
-    public void SayQuestion() => this.PlayOwnSound(Question);
+    public void SayQuestion() => Managers.SoundManager.Ask(Node, Question);
 
     protected override void OnInitialize()
     {
@@ -50,7 +50,7 @@ public abstract class CoveringDialog : DialogController
 
     protected override void OnExit()
     {
-        Managers.SoundManager.StopSounds(Question);
+        Managers.SoundManager.EndQuestion(Node);
         if (HoldsWayBack)
             Managers.LocationManager.CurrentLocation?.BackOverride = _goBackBefore;
     }

@@ -24,7 +24,7 @@ public sealed class ClearPageQuestion : Component
         Answers.UseBox().Place = new(0, -Hidden);
         _slide?.Kill();
         _slide = Tween.UIMoveBy(Answers, new(0, Hidden), 0.8f, EaseType.EaseOutQuart);
-        Managers.SoundManager.PlaySound("Coloring_StartAgain");
+        Managers.SoundManager.Ask(Cover, "Coloring_StartAgain");
     }
 
     public void Keep()
@@ -32,6 +32,7 @@ public sealed class ClearPageQuestion : Component
         if (!IsOpen)
             return;
         Cover.IsSwitchedOn = false;
+        Managers.SoundManager.EndQuestion(Cover);
         _slide = Tween.UIMoveBy(Answers, new(0, -Hidden), 0.3f, EaseType.EaseInQuart, () => Answers.IsSwitchedOn = false);
     }
 
@@ -43,4 +44,6 @@ public sealed class ClearPageQuestion : Component
         Managers.SoundManager.PlaySound("Coloring_CleanPage");
         Confirmed.Invoke();
     }
+
+    protected override void OnDisabled() => Managers.SoundManager.EndQuestion(Cover);
 }

@@ -7,7 +7,6 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 {
     private Action<bool>? _callback;
     private SoundId _spokenQuestion;
-    private string _line = "";
 
     public required Text Title { get; set; }
     public required Text Message { get; set; }
@@ -34,15 +33,17 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 
     public void HandleCancel() => Answer(false);
 
+    public void Ask() => Managers.SoundManager.Ask(Node, _spokenQuestion);
+
     protected override void OnEnter()
     {
-        _line = Managers.SoundManager.PlaySound(_spokenQuestion);
+        Ask();
         Entered();
     }
 
     protected override void OnExit()
     {
-        Managers.SoundManager.StopSound(_line);
+        Managers.SoundManager.EndQuestion(Node);
         Exited();
     }
 

@@ -20,21 +20,6 @@ public sealed class DialogManager : ManagerBase
     public bool ShowingDialog => _dialogs.Values.Any(dialog =>
         dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "DebugTouchesDialog" or "OnboardingGesturePlayer"));
 
-    /// <summary>A question waits for its answer.</summary>
-    public bool IsAsking
-    {
-        get
-        {
-            foreach (var dialog in _dialogs.Values)
-            {
-                if (dialog is ConfirmMessage_Ctrl { Node.IsActive: true, IsExiting: false })
-                    return true;
-            }
-
-            return false;
-        }
-    }
-
     /// <summary>True while any dialog comes or goes.</summary>
     public bool IsMoving => _dialogs.Values.Any(dialog => dialog.IsEntering || dialog.IsExiting);
 

@@ -3,10 +3,19 @@ namespace Pelmora.GardenAr.Garden;
 /// <summary>The hints of one part of the greenhouse, of which one at a time waits or shows.</summary>
 internal sealed class GardenHints(Component owner, Func<Camera?> camera)
 {
+    private const float SecondsBetweenLooks = 1;
+
     private KivTween.Set? _waiting;
 
     /// <summary>Shows a hint after a while; the one that waited before is dropped.</summary>
-    public void After(float seconds, Action show) => Follow(track => track.AddWait(seconds, show));
+    public void After(float seconds, Action show) => Follow(track => track.AddWait(seconds, () =>
+    {
+        // It is heard by nobody as long as a question waits.
+        if (Managers.SoundManager.IsAsking)
+            After(SecondsBetweenLooks, show);
+        else
+            show();
+    }));
 
     /// <summary>The same for a hint with more to it than a wait.</summary>
     public void Follow(Action<KivTween.Track> fill)

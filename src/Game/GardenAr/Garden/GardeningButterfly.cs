@@ -11,6 +11,8 @@ public sealed class GardeningButterfly : Component
     private const float LandingDistance = 3;
     private const float LeavingDistance = 5;
 
+    /// <summary>Whatever lies over the plants lies over it too.</summary>
+    private Node? _air;
     private GardeningFlower? _flowerToLandOn;
     private Material? _material;
     private Vector3 _flyTo;
@@ -46,7 +48,7 @@ public sealed class GardeningButterfly : Component
 
     public void LandOnFlower(GardeningFlower flower)
     {
-        (_flowerToLandOn, _doTargetFlower, flower.HasButterfly) = (flower, true, true);
+        (_air, _flowerToLandOn, _doTargetFlower, flower.HasButterfly) = (Node.Parent, flower, true, true);
         SetSize(flower.Node, 0.005f);
         GrowIn();
         var start = flower.ButterflyLandPoint.Position - new Vector3(0, 0, 0.5f);
@@ -159,7 +161,7 @@ public sealed class GardeningButterfly : Component
         if (IdleTime < 1.5f && !_isCharging)
         {
             _isCharging = true;
-            Node.SetParent(Node.FindInParents<Canvas>()?.Node);
+            Node.SetParent(_air);
             Animator.SetTrigger("ChargeUp");
             Tween.Wait(0.25f, () =>
             {

@@ -222,18 +222,22 @@ public sealed partial class GardeningPlantFocus : Component
 
     public void OnRemoveButtonClicked()
     {
-        this.PlayOwnSound("Gardening_Remove_Confirmation");
         CancelTutorial();
         RemoveConfirmationDialog.IsSwitchedOn = true;
+        Managers.SoundManager.Ask(RemoveConfirmationDialog, "Gardening_Remove_Confirmation");
     }
 
     public void ConfirmRemove()
     {
-        RemoveConfirmationDialog.IsSwitchedOn = false;
+        CancelRemove();
         RemovePlant();
     }
 
-    public void CancelRemove() => RemoveConfirmationDialog.IsSwitchedOn = false;
+    public void CancelRemove()
+    {
+        RemoveConfirmationDialog.IsSwitchedOn = false;
+        Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
+    }
 
     public void RemovePlant()
     {
@@ -250,7 +254,11 @@ public sealed partial class GardeningPlantFocus : Component
         (Spout.OnStartWatering, Spout.OnStopWatering) = (StartWatering, StopWatering);
     }
 
-    protected override void OnDestroyed() => _hints?.Cancel();
+    protected override void OnDestroyed()
+    {
+        _hints?.Cancel();
+        Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
+    }
 
     protected override void Update()
     {

@@ -16,6 +16,9 @@ public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Act
     public bool Priority => priority;
 
     internal bool IsMusic => isMusic;
+
+    /// <summary>It only takes its time.</summary>
+    internal bool IsSilent { get; set; }
     internal bool HasBegun { get; set; }
     internal bool HasEnded { get; set; }
     internal Ownership? Ownership { get; set; }

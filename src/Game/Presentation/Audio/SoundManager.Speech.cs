@@ -17,6 +17,10 @@ public sealed partial class SoundManager
     /// <summary>The one that has spoken last, unless that was no sequence.</summary>
     private int _speakingSequence = None;
     private bool _isInterrupting;
+
+    /// <summary>Waits for the child's answer, for as long as it is shown.</summary>
+    private Node? _asker;
+    private SoundId _question;
     private string _voiceOver = "";
 
     /// <summary>The child is being told something, or is between two lines that belong together.</summary>
@@ -24,6 +28,32 @@ public sealed partial class SoundManager
 
     /// <summary>What the child is being told; none for a clip that has no name.</summary>
     public SoundId LineNow => _line?.SoundType ?? default;
+
+    /// <summary>The child is being asked something.</summary>
+    public bool IsAsking => _asker is { IsDestroyed: false, IsActive: true };
+
+    /// <summary>
+    /// Asks the child something. Until it answers, nobody else is heard speaking: that would cut the question short, and is about
+    /// things that lie behind it.
+    /// </summary>
+    /// <param name="asker">is shown until the answer is there</param>
+    public void Ask(Node asker, SoundId question)
+    {
+        (_asker, _question) = (asker, question);
+        PlaySound(question);
+    }
+
+    /// <summary>The answer is there, before the asker is out of sight.</summary>
+    public void EndQuestion(Node asker)
+    {
+        if (_asker != asker)
+            return;
+        _asker = null;
+        StopSounds(_question);
+    }
+
+    /// <summary>Whether it belongs to what lies behind a question.</summary>
+    public bool IsBehindQuestion(Node node) => IsAsking && !node.IsBelow(_asker!);
 
     /// <summary>Plays a spoken line and shows who says it.</summary>
     public string PlayVoiceOver(
@@ -116,6 +146,13 @@ public sealed partial class SoundManager
 
     /// <summary>What comes from a place in the world is chatter, and not meant for the child.</summary>
     private bool IsSpeech(AudioInstance instance) => _pool[instance.SourceIndex] is { SpatialBlend: 0, Sound.IsSpeech: true };
+
+    /// <summary>Whoever waits for its end has to wait as long as ever.</summary>
+    private void PlaySilently(AudioInstance instance)
+    {
+        instance.IsSilent = true;
+        PlayPass(instance);
+    }
 
     private void Speak(AudioInstance instance)
     {

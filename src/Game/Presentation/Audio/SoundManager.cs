@@ -290,6 +290,8 @@ public sealed partial class SoundManager : ManagerBase
             PlayPass(instance);
         else if (_isInterrupting)
             EndClip(instance, force: false);
+        else if (IsAsking && instance.SoundType != _question)
+            PlaySilently(instance);
         else
             Speak(instance);
         return instance.InstanceId;
@@ -313,7 +315,7 @@ public sealed partial class SoundManager : ManagerBase
         }
 
         var source = _pool[instance.SourceIndex];
-        var isOn = instance.IsMusic ? Managers.MusicManager.MusicOn : SFXOn;
+        var isOn = !instance.IsSilent && (instance.IsMusic ? Managers.MusicManager.MusicOn : SFXOn);
         // One that already loops goes on without a seam.
         if (isOn && !source.IsPlaying)
             source.Play();

@@ -252,6 +252,27 @@ public sealed class GardeningTests
         game.Until(() => SceneTree.Current.Find<GardeningButterfly>() != null, seconds: 1);
     }
 
+    [Test]
+    public void AButterflyComesBehindTheQuestionWhetherThePlantIsToGo()
+    {
+        using var game = Visit();
+        game.Tap("Pot5");
+        game.Advance(4);
+        game.Tap(0.5f, 0.5f);
+        game.Tap("Remove");
+        var butterfly = SceneTree.Current.FindAll<GardeningButterfly>().Single().Node;
+        var question = HeadlessGame.Find("Confirmation")!;
+        var shown = question.Parent!.Children.ToList();
+        var heard = game.Sounds.Count();
+        while (butterfly.Exists())
+        {
+            Assert.That(shown.FindIndex(butterfly.IsBelow), Is.InRange(0, shown.IndexOf(question) - 1));
+            game.Advance(0.5f);
+        }
+
+        Assert.That(game.Sounds.Skip(heard), Does.Contain("Gardening_Butterfly_Landing").And.Not.Contain("Gardening_Look_A_Butterfly"));
+    }
+
     [TestCase("Pot0", TestName = "An empty pot")]
     [TestCase("Pot5", TestName = "A pot with a plant")]
     public void FromNearbyItHasTheSameColor(string pot)
@@ -287,14 +308,15 @@ public sealed class GardeningTests
         Assert.That(game.Sounds, Does.Contain("Gardening_One_Of_Your_Plants"));
     }
 
-    [Test]
-    public void APlantIsTickledByAFingerThatSlips()
+    [TestCase("Pot3", "Gardening_Leafy_Shuffle", TestName = "A sprout")]
+    [TestCase("Pot5", "Gardening_Pollen", TestName = "A grown plant")]
+    public void IsTickledEvenByAFingerThatSlips(string pot, string heard)
     {
         using var game = Visit();
-        game.Tap("Pot5");
+        game.Tap(pot);
         game.Advance(4);
         game.TapClumsily(0.5f, 0.5f);
-        Assert.That(game.Sounds, Does.Contain("Gardening_Pollen"));
+        Assert.That(game.Sounds, Does.Contain(heard));
     }
 
     [TestCase(-3)]

@@ -81,7 +81,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     private IEnumerator<Step> SpeakWhenRested()
     {
         yield return Step.Seconds(SecondsOfRest);
-        if (InputState.Current.Touches.Count > 0 || Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
+        if (OnboardingManager.IsChildBusy || Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
             yield break;
         _hasSpoken = true;
         Managers.SoundManager.PlaySound(InvitingVO);

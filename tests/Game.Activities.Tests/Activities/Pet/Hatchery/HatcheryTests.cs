@@ -171,7 +171,10 @@ public sealed class HatcheryTests
         Managers.LocationManager.GoBack();
         Reach("UnfinishedDialog");
         _game.Advance(0.5f);
-        Assert.That(_game.Sounds, Does.Contain("Unfinished_Question"));
+        // The hatchery has a hint ready just now, and another one later.
+        _game.Advance(40);
+        Assert.That(_game.Sounds.SkipWhile(sound => sound != "Unfinished_Question"),
+            Is.EqualTo(new[] { "Unfinished_Question", "Unfinished_Question" }));
         _game.Press("Escape");
         _game.Advance(1);
         Assert.That((Launch.IsShowing("UnfinishedDialog"), Managers.Game.Surface!.UndoAvailable), Is.EqualTo((false, true)));
