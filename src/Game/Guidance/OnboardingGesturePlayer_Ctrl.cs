@@ -21,6 +21,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     /// <summary>Nearer to the lower edge than this, little more than a finger tip would be seen of a hand from below.</summary>
     private const float RoomForHand = 260;
     private const float FromAboveDegrees = 125;
+    private const float FromSideDegrees = 38;
 
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;
@@ -186,10 +187,11 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var hand = SpineSkeleton.Node;
         var side = prompt.FlipHand ? -1 : 1;
         var lowest = RoomForHand - (CanvasRef?.Size.Y ?? Screen.Height) / 2;
-        var comesFromAbove = !prompt.StaysBelow && prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
+        var isLow = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
-        hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? (comesFromAbove ? FromAboveDegrees : 0)));
+        var usual = !isLow ? 0 : prompt.StaysBelow ? FromSideDegrees : FromAboveDegrees;
+        hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? usual));
     }
 
     /// <summary>False when the prompt names too few places for its gesture.</summary>

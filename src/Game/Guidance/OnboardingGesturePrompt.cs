@@ -32,7 +32,7 @@ public sealed record OnboardingGesturePrompt(
     public Node? Carried { get; init; }
 
     /// <summary>
-    /// The hand stays below what it carries, so that this is seen whole, even where the edge cuts off the hand itself.
+    /// The hand stays below what it carries, so that this is seen whole. At the lower edge it comes from the side.
     /// </summary>
     public bool StaysBelow { get; init; }
 }

@@ -43,7 +43,6 @@ public sealed class ARGardeningTray : Component
     public void CreatePlant(GardeningPlantData data)
     {
         var plant = PlantObject.Spawn<ARGardeningTrayPlant>(Tray);
-        plant.ScrollRect = ScrollRect;
         plant.SetPlant(data);
         plant.OnBeginDragCallback = OnStartDragPlant;
         plant.OnClickCallback = OnClickPlant;
@@ -78,7 +77,9 @@ public sealed class ARGardeningTray : Component
         var width = MathF.Min(App.Current.Get<Screen>().Width, plants + RoomBesidePlants);
         SetWidth(Node, width);
         SetWidth(Ground, width);
-        SetWidth(Tray, MathF.Max(ScrollRect.Node.UseBox().Size.X, plants));
+        var window = ScrollRect.Node.UseBox().Size.X;
+        SetWidth(Tray, MathF.Max(window, plants));
+        ScrollRect.IsHorizontal = plants > window;
     }
 
     private static void SetWidth(Node node, float width)

@@ -84,6 +84,15 @@ public sealed class ARUIController : Component
             Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, Example.Show);
     }
 
+    /// <summary>It was touched on the table. First the tray shows where it is, then it comes.</summary>
+    public void TakeMissingPlant()
+    {
+        if (GardeningTray.Node.IsActive)
+            Example.TakeOutlined();
+        else
+            OpenGardeningTray();
+    }
+
     public void CloseGardeningTray()
     {
         Managers.LocationManager.CurrentLocation?.BackOverride = null;

@@ -23,9 +23,10 @@ public sealed class DashedOutline(int width, int height)
     private readonly float[] _edge = new float[width * height];
     private readonly float[] _line = new float[width * height];
 
-    public Texture Draw(Texture picture)
+    /// <returns>the pale thing in its outline, and the outline alone</returns>
+    public (byte[] Whole, byte[] Empty) Draw(byte[] pixels)
     {
-        var pixels = picture.GetPixels();
+        var (whole, empty) = (new byte[pixels.Length], new byte[pixels.Length]);
         // A shadow is no part of the thing.
         for (var i = 0; i < _shape.Length; i++)
             _shape[i] = pixels[i * 4 + 3] > 180 ? 1 : 0;
@@ -43,14 +44,17 @@ public sealed class DashedOutline(int width, int height)
         {
             var own = new Color(pixels[i * 4] / 255f, pixels[i * 4 + 1] / 255f, pixels[i * 4 + 2] / 255f);
             var thing = Color.Lerp(Haze, own, pixels[i * 4 + 3] / 255f * (1 - HazeShare));
-            var color = Over(Color.White.WithAlpha(_edge[i]), thing.WithAlpha(Cover), _shape[i]);
-            color = Over(color, Line, _line[i]);
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) =
-                (ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
+            var edge = Color.White.WithAlpha(_edge[i]);
+            Write(whole, i, Over(Over(edge, thing.WithAlpha(Cover), _shape[i]), Line, _line[i]));
+            Write(empty, i, Over(edge, Line, _line[i]));
         }
 
-        return Texture.FromPixels(width, height, pixels);
+        return (whole, empty);
     }
+
+    private static void Write(byte[] pixels, int i, Color color) =>
+        (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) =
+            (ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 
     private static byte ToByte(float share) => (byte)MathF.Round(share * 255);
 

@@ -13,6 +13,7 @@ public sealed class LookAroundHint : Component
     private const string LookAround = "LookAround";
     private const float LearntDegrees = 30;
     private const int TimesShown = 2;
+    private const float KeptPerSecond = 0.01f;
 
     /// <summary>In shares of the screen's height.</summary>
     private const float Pull = 0.25f;
@@ -49,18 +50,29 @@ public sealed class LookAroundHint : Component
 
     protected override void Update()
     {
-        if (!_isShown)
-            return;
-        // The room stays as it is then: it must not move on its own under a finger.
-        if (InputController.IsInputStart)
-        {
+        if (InputController.IsInputStart && _isShown)
             End();
+        if (!_isShown)
+        {
+            TurnBack();
             return;
         }
 
         var degrees = DegreesOfHand();
         View.Turn(new(degrees - _shownDegrees, 0));
         _shownDegrees = degrees;
+    }
+
+    /// <summary>
+    /// A hand that was cut short leaves the room turned. It must not move on its own under a finger, so it comes back afterwards.
+    /// </summary>
+    private void TurnBack()
+    {
+        if (_shownDegrees == 0 || OnboardingManager.IsChildBusy)
+            return;
+        var left = MathF.Abs(_shownDegrees) < 0.1f ? 0 : _shownDegrees * MathF.Pow(KeptPerSecond, Clock.DeltaSeconds);
+        View.Turn(new(left - _shownDegrees, 0));
+        _shownDegrees = left;
     }
 
     /// <summary>The room follows the hand as it would follow a finger.</summary>
@@ -75,6 +87,9 @@ public sealed class LookAroundHint : Component
     private void Learn(float degrees)
     {
         _turnedDegrees += degrees;
+        // Now it looks where the child wants.
+        if (!_isShown)
+            _shownDegrees = 0;
         if (_turnedDegrees < LearntDegrees || !Managers.OnboardingManager.CheckStep(LookAround))
             return;
         _wait.Kill();

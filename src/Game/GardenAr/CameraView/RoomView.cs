@@ -11,6 +11,9 @@ public sealed class RoomView : Component
     private const float KeyDegreesPerSecond = 70;
     private const float KeptPerSecond = 0.02f;
 
+    /// <summary>In degrees a second. A slower one is no longer seen, and would go on for half a minute.</summary>
+    private const float LeastSpeed = 0.2f;
+
     /// <summary>The row of buttons at the bottom, in shares of the screen's height.</summary>
     private const float RoomForButtons = 0.21f;
 
@@ -21,11 +24,17 @@ public sealed class RoomView : Component
     private const float WidestView = 1.6f;
     private const float HighestFoot = 0.8f;
 
+    /// <summary>A child that turns its head sees more than the floor before its feet.</summary>
+    private const float LowestPitchByHand = 28;
+    private const float SecondsOnBareFloor = 3;
+
     private Vector2 _speed;
     private bool _isTurning;
     private float? _pitchToReach;
     private float? _pitchBefore;
     private IResizable? _followed;
+    private float _restPitch;
+    private float _untouchedSeconds;
 
     public required Camera Camera { get; set; }
     public required ARInputController InputController { get; set; }
@@ -59,6 +68,19 @@ public sealed class RoomView : Component
         }
     }
 
+    /// <summary>Nobody wants to look at the bare floor for long, or to take a picture of it.</summary>
+    public void LookUpFromFloor()
+    {
+        if (_pitchBefore != null || Angles.Difference(_restPitch, Camera.Node.LocalAngles.X) < 1)
+            return;
+        var things = Garden.Plants.Keys.Concat<IResizable>(Pets.Pets.Where(pet => pet.Exists() && pet.IsVisible)).ToArray();
+        if (things.Any(thing => PlaceInView(thing) is { X: > 0 and < 1, Y: > 0 and < 0.5f, Z: > 0 }))
+            return;
+        _pitchToReach = _restPitch;
+        _followed = things.Where(thing => PlaceInView(thing) is { X: > -0.3f and < 1.3f, Z: > 0 })
+            .MinBy(thing => MathF.Abs(PlaceInView(thing).X - 0.5f));
+    }
+
     /// <summary>Turns to the right and down.</summary>
     public void Turn(Vector2 degrees)
     {
@@ -69,6 +91,7 @@ public sealed class RoomView : Component
 
     protected override void OnStart()
     {
+        _restPitch = Angles.Difference(0, Camera.Node.LocalAngles.X);
         Listen(Garden.OnPlacedCallback, thing => _followed = thing);
         Listen(Pets.OnPlacedCallback, thing => _followed = thing);
     }
@@ -94,14 +117,32 @@ public sealed class RoomView : Component
         }
         else
         {
-            _speed *= MathF.Pow(KeptPerSecond, Clock.DeltaSeconds);
+            _speed = _speed.Length() < LeastSpeed ? default : _speed * MathF.Pow(KeptPerSecond, Clock.DeltaSeconds);
         }
 
         turn += new Vector2(Key(input, "Right") - Key(input, "Left"), Key(input, "Down") - Key(input, "Up"))
             * (KeyDegreesPerSecond * Clock.DeltaSeconds);
+        turn.Y = MathF.Min(turn.Y, MathF.Max(0, LowestPitchByHand - Angles.Difference(0, Camera.Node.LocalAngles.X)));
         if (turn.X != 0)
             OnTurnedCallback.Tell(MathF.Abs(turn.X));
+        _untouchedSeconds = OnboardingManager.IsChildBusy || turn != default ? 0 : _untouchedSeconds + Clock.DeltaSeconds;
+        if (_untouchedSeconds > SecondsOnBareFloor)
+        {
+            _untouchedSeconds = 0;
+            LookUpFromFloor();
+        }
+
         var share = 1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2);
+        if (_followed is { } thing)
+        {
+            var missing = thing.Node.IsDestroyed ? default : DegreesToWholeView(thing);
+            if (_pitchToReach != null)
+                missing.Y = 0;
+            else if (missing.LengthSquared() < 0.1f)
+                _followed = null;
+            turn += missing * share;
+        }
+
         if (_pitchToReach is { } pitch)
         {
             var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
@@ -109,13 +150,6 @@ public sealed class RoomView : Component
             // The last half degree is made up for at once, since the middle of the view may still lie on a wall.
             if (MathF.Abs(missing) < 0.5f)
                 (turn.Y, _pitchToReach) = (missing, null);
-        }
-        else if (_followed is { } thing)
-        {
-            var missing = thing.Node.IsDestroyed ? default : DegreesToWholeView(thing);
-            turn += missing * share;
-            if (missing.LengthSquared() < 0.1f)
-                _followed = null;
         }
 
         if (turn.LengthSquared() > 1e-8f)
@@ -129,7 +163,7 @@ public sealed class RoomView : Component
     {
         var halfHeight = MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
         var halfWidth = halfHeight * App.Current.Get<Screen>().Width / Screen.Height;
-        var foot = Camera.WorldToViewport(thing.Node.Position);
+        var foot = PlaceInView(thing);
         var reach = thing.Breadth / 2 / MathF.Max(foot.Z, Camera.Near);
         var aside = MathF.Max(0, MiddleOfWidth * MathF.Min(halfWidth, WidestView * halfHeight) - reach) / (2 * halfWidth);
         // Its ring lies flat, so it reaches less far down than to the sides.
@@ -140,6 +174,8 @@ public sealed class RoomView : Component
 
         static float Angle(float share, float halfView) => float.RadiansToDegrees(MathF.Atan((share * 2 - 1) * halfView));
     }
+
+    private Vector3 PlaceInView(IResizable thing) => Camera.WorldToViewport(thing.Node.Position);
 
     private bool IsOnGround(float pitch)
     {

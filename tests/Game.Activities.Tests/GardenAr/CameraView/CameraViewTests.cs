@@ -230,29 +230,61 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         LookTo(yaw);
         Play.Tap("OpenTray");
         var (carried, entries) = (NodeOf("ShownPlant"), NodeOf("Tray").Get<ARGardeningTray>().Plants);
+        var outline = NodeOf("Outline").Get<Sprite>();
+        var whole = outline.Picture;
         Play.Until(() => carried.FindInChildren<GardeningPlant>() is { Node.IsActive: true }, seconds: 8);
         Assert.That(entries.Count(HasPlant), Is.EqualTo(2), "it leaves no twin in the tray");
         var plant = carried.FindInChildren<GardeningPlant>()!;
         var (foot, top) = (Vector2.Zero, Vector2.Zero);
         while (carried.IsActive)
         {
-            (foot, top) = Ends(NodeOf("Controls").Get<Canvas>().ShownBy!);
+            (foot, top) = EndsOf(plant.Node, NodeOf("Controls").Get<Canvas>().ShownBy!);
             Play.Step();
         }
 
-        var (footOnTable, topOnTable) = Ends(Camera.Main!);
-        Assert.That(NodeOf("MissingPlant").IsActive, Is.False, "it stands where it was missing");
+        var (footOnTable, topOnTable) = EndsOf(NodeOf("ShownOnTable/Grown"), Camera.Main!);
+        Assert.That(outline.Picture, Is.Not.Null.And.Not.SameAs(whole), "there is no second plant behind it");
         Assert.That(Vector2.Distance(footOnTable, new(0.5f, 0.47f)), Is.LessThan(0.07), "it stands before the child");
         Assert.That(Vector2.Distance(foot, footOnTable), Is.LessThan(0.02));
         Assert.That(Vector2.Distance(top, topOnTable), Is.LessThan(0.03));
 
-        Play.Advance(2.2f);
-        Assert.That((entries.Count(HasPlant), NodeOf("MissingPlant").IsActive), Is.EqualTo((3, true)));
+        Play.Advance(0.3f);
+        Assert.That((entries.Count(HasPlant), plant.Node.IsActive), Is.EqualTo((2, true)), "it is seen on its way back");
+        Play.Advance(0.5f);
+        Assert.That((entries.Count(HasPlant), outline.Picture), Is.EqualTo((3, whole)));
 
         static bool HasPlant(ARGardeningTrayPlant entry) => entry.Node.FindInChildren<GardeningPlant>() != null;
-        (Vector2 Foot, Vector2 Top) Ends(Camera camera) => (
-            camera.WorldToViewport(plant.Node.ToWorld(new(0, -0.13f, 0))).AsVector2(),
-            camera.WorldToViewport(plant.Node.ToWorld(new(0, 0.3f, 0))).AsVector2());
+        static (Vector2 Foot, Vector2 Top) EndsOf(Node plant, Camera camera) => (
+            camera.WorldToViewport(plant.ToWorld(new(0, -0.13f, 0))).AsVector2(),
+            camera.WorldToViewport(plant.ToWorld(new(0, 0.3f, 0))).AsVector2());
+    }
+
+    [Test]
+    public void APlantWhoseOutlineIsTouchedComesOutOfTheOpenTray()
+    {
+        Visit();
+        for (var i = 0; i < 2; i++)
+        {
+            Play.Tap(NodeOf("FreePlace"));
+            Play.Advance(1.5f);
+        }
+
+        Assert.That((Plant.Data!.PlantType, NodeOf("Tray").IsActive), Is.EqualTo((GardeningSeedType.Monstera, false)));
+    }
+
+    [TestCase(0, 0.25f, 0.5f, 1, TestName = "A slanted pull takes a plant out of a small tray")]
+    [TestCase(0, 0.58f, 0.15f, 1, TestName = "So does a short one, and only that plant")]
+    [TestCase(9, 0.25f, 0.5f, 1, TestName = "It takes one out of a long row, too")]
+    [TestCase(9, 0.25f, 0.18f, 0, TestName = "A long row goes along with a finger that stays in it")]
+    public void SlantedPull(int more, float x, float y, int taken)
+    {
+        Visit();
+        var tray = OfferMore(more);
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Drag(0.2f, new(0.55f, 0.15f), new(x, y));
+        Play.Advance(1.5f);
+        Assert.That((Garden.Plants.Count, tray.Node.IsActive), Is.EqualTo((taken, taken == 0)));
     }
 
     [Test]
@@ -282,6 +314,33 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(farthest, Is.InRange(12, 25));
         Assert.That(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y), Is.Zero.Within(0.1));
         Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
+    }
+
+    [Test]
+    public void AnInterruptedHandLeavesTheRoomAsItWas()
+    {
+        Visit();
+        TakeFromTray();
+        Play.Drag(0.3f, new(0.2f, 0.2f), new(0.25f, 0.2f));
+        Play.Advance(3);
+        var start = Camera.Main!.Node.LocalAngles.Y;
+        Play.Until(() => MathF.Abs(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y)) > 10, seconds: 12);
+        Play.Tap("OpenTray");
+        Play.Advance(2);
+        Assert.That(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y), Is.Zero.Within(0.1));
+    }
+
+    [Test]
+    public void WhoSwipesOverTheFloorDoesNotLoseThePlant()
+    {
+        Visit();
+        TakeFromTray();
+        Play.Drag(0.6f, new(0.3f, 0.2f), new(0.6f, 0.6f));
+        Play.Advance(0.5f);
+        Assert.That(OnScreen(Plant).Y, Is.LessThan(0.95));
+        Play.Advance(5);
+        Assert.That(OnScreen(Plant), Is.EqualTo((0.5f, 0.5f)).Using<(float X, float Y)>(
+            (one, other) => MathF.Abs(one.X - other.X) < 0.3f && MathF.Abs(one.Y - other.Y) < 0.15f));
     }
 
     [Test]
@@ -387,14 +446,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     {
         Visit();
         Play.Advance(0.1f);
-        var tray = NodeOf("Tray").Get<ARGardeningTray>();
-        for (var i = 0; i < more; i++)
-        {
-            var plant = new GardeningPlantData();
-            plant.Randomize(isSprout: false, GardeningSeedType.Cactus, index: 1);
-            tray.CreatePlant(plant);
-        }
-
+        var tray = OfferMore(more);
         Play.Tap("OpenTray");
         Play.Advance(1.5f);
 
@@ -533,6 +585,19 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That((light.Strength, light.Temperature), Is.EqualTo((0.4f, before)));
         Leave();
         Assert.That((ARSession.Current.State, Managers.ARManager.IsARAvailable), Is.EqualTo((ARSessionState.Ready, true)));
+    }
+
+    private static ARGardeningTray OfferMore(int count)
+    {
+        var tray = NodeOf("Tray").Get<ARGardeningTray>();
+        for (var i = 0; i < count; i++)
+        {
+            var plant = new GardeningPlantData();
+            plant.Randomize(isSprout: false, GardeningSeedType.Cactus, index: 1);
+            tray.CreatePlant(plant);
+        }
+
+        return tray;
     }
 
     private static float LeastDistance()

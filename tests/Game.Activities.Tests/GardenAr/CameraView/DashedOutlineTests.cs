@@ -20,10 +20,10 @@ public sealed class DashedOutlineTests
             (pixels[i * 4], pixels[i * 4 + 3]) = isThing ? ((byte)255, (byte)255) : ((byte)0, (byte)90);
         }
 
-        var drawn = new DashedOutline(Size, Size).Draw(Texture.FromPixels(Size, Size, pixels)).GetPixels();
+        var (drawn, empty) = new DashedOutline(Size, Size).Draw(pixels);
 
         Assert.That(At(Size / 2, Size / 2) is { R: > 230, G: > 90 and < 200 }, Is.True, "it is pale");
-        Assert.That(At(2, 2).A, Is.Zero);
+        Assert.That((At(2, 2).A, empty[(Size / 2 * Size + Size / 2) * 4 + 3]), Is.EqualTo((0, 0)));
         var dashes = Enumerable.Range(0, 720).Select(step => HasLine(step / 720f * MathF.Tau)).ToArray();
         var starts = Enumerable.Range(0, 720).Where(step => dashes[step] && !dashes[(step + 719) % 720]).ToArray();
         var distances = starts.Select((start, i) => (starts[(i + 1) % starts.Length] - start + 720) % 720).ToArray();
