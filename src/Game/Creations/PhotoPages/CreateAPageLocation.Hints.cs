@@ -108,7 +108,7 @@ public sealed partial class CreateAPageLocation
         Say(words);
         // Beside the page is only room for an upright hand. It stays at the rim of the button's reach, and off its picture.
         var isLow = button.Position.Y < button.FindInParents<Canvas>()!.Node.Position.Y;
-        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * (isLow ? 0.7f : -0.7f), 0));
+        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * (isLow ? 0.85f : -0.85f), 0));
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [edge], 0.75f, 1.5f, FlipHand: true)
             { Target = button, Degrees = isLow ? 180 - LeanOfHand : -LeanOfHand });
     }
