@@ -31,5 +31,16 @@ public static class WorldVisits
             game.Until(() => world.SubSceneLoaded);
             game.Step(2);
         }
+
+        /// <summary>A pet stands between the child and a place from now on, and stays there.</summary>
+        public void HideBehindPet(Vector3 place)
+        {
+            var world = WorldEnvironment.S_World_Environment ?? throw new PlayException("the child is not in the world");
+            var pet = world.Characters[0];
+            pet.SetBehaviorEnabled(false);
+            pet.SetNavigationEnabled(false);
+            pet.Node.Position = Vector3.Lerp(place, world.EnvCam.Node.Position, 0.3f) - Vector3.UnitY;
+            game.Step(2);
+        }
     }
 }

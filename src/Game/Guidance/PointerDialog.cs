@@ -93,6 +93,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
             Remove();
     }
 
+    protected override void OnTerminate() => SetShownPlace(null);
+
     private static void Remove() => Managers.DialogManager.Remove(DialogName);
 
     private static bool IsLoaded(string scene)
@@ -178,9 +180,17 @@ public sealed class PointerDialog : DialogController, IWorldPointer
             return;
         Pointer.LocalPosition = new(onCanvas, 0);
         (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView && !_isChildPlaying);
+        SetShownPlace(isInView ? target : null);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
         Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
         Chest.LocalAngles = -Pointer.LocalAngles;
+    }
+
+    // Another hand may take its turn meanwhile.
+    private void SetShownPlace(Vector3? place)
+    {
+        if (Pointer.IsSwitchedOn)
+            WorldEnvironment.S_World_Environment?.ShownPlace = place;
     }
 
     private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>

@@ -164,7 +164,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
                 var (window, seenAt) = (App.Current.Get<Screen>().Size, camera.WorldToViewport(thing.Position).AsVector2());
                 if (window != shownIn || Vector2.Distance(seenAt, shownAt) > FarthestDrift || !hand.IsPlaying)
                 {
-                    hand.Play(camera, hintsAt(thing.Position), canvas);
+                    var hints = hintsAt(thing.Position);
+                    hand.Play(camera, hints, canvas);
+                    WorldEnvironment.S_World_Environment?.ShownPlace = hints[0].Positions[0];
                     (shownIn, shownAt) = (window, seenAt);
                 }
 
@@ -179,6 +181,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         }
         finally
         {
+            WorldEnvironment.S_World_Environment?.ShownPlace = null;
             waiting.Stop();
             hand.Stop();
             _instruction = null;

@@ -15,7 +15,7 @@ public sealed class IntroductionTests
     public void TheSlideThatIsShownAtTheWellLeadsToTheCave()
     {
         using var game = new HeadlessGame(320, 200);
-        StandBeforeTheWell(game);
+        StandBefore(game, "WellIntro", -11.75f);
         game.DoAsShown();
         game.Until(() => WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
     }
@@ -25,7 +25,7 @@ public sealed class IntroductionTests
     public void AnIntroductionGivesWayToAPrizeAndComesAgain()
     {
         using var game = new HeadlessGame(320, 200);
-        StandBeforeTheWell(game);
+        StandBefore(game, "WellIntro", -11.75f);
         game.Until(() => Hands.Shown != null);
         Managers.RewardManager.GiveNextReward(worldChest: true);
         game.Until(() => Managers.DialogManager.IsActiveUI("RewardDialog"), seconds: 2);
@@ -42,7 +42,7 @@ public sealed class IntroductionTests
     public void AThingWaitsUntilNobodyStandsBeforeIt()
     {
         using var game = new HeadlessGame(320, 200);
-        StandBeforeTheWell(game);
+        StandBefore(game, "WellIntro", -11.75f);
         var pet = WorldEnvironment.S_World_Environment!.Characters[0].Node;
         var well = SceneTree.Current.FindAll<ObjectTutorial>().Single(thing => thing.TutorialId == "WellIntro").Node;
         var eye = WorldEnvironment.S_Env_Camera!.Node;
@@ -55,6 +55,19 @@ public sealed class IntroductionTests
         Assert.That(Managers.TutorialManager.TutorialRunning, Is.False);
         pet.Position += 8 * Vector3.UnitX;
         game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
+    }
+
+    [TestCase("WellIntro", -13.75f, -1.5f, TestName = "A pet before the well does not take the slide that is shown")]
+    [TestCase("SnackBarIntro", -27, 0, TestName = "A pet before a sign does not take the tap that is shown")]
+    public void WhoComesByDoesNotTakeTheTouch(string introduction, float x, float above)
+    {
+        using var game = new HeadlessGame(320, 200);
+        StandBefore(game, introduction, x);
+        game.Until(() => Hands.Shown != null);
+        var thing = SceneTree.Current.FindAll<ObjectTutorial>().Single(thing => thing.TutorialId == introduction).Node;
+        game.HideBehindPet(thing.Position + above * Vector3.UnitY);
+        game.DoAsShown();
+        game.Until(() => Attention.IsOpening || WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
     }
 
     [Test]
@@ -148,15 +161,15 @@ public sealed class IntroductionTests
     }
 
     /// <summary>Only the well has yet to introduce itself.</summary>
-    private static void StandBeforeTheWell(HeadlessGame game)
+    private static void StandBefore(HeadlessGame game, string introduction, float x)
     {
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsIdle);
         FirstDay.Skip();
         var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id)
-            .Where(id => id != "WellIntro");
+            .Where(id => id != introduction);
         Managers.SaveManager.SaveFile!.SeenTutorials = [.. others];
-        WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
+        WorldEnvironment.CameraLocation = new(x, District.MainStreet.Landing.Y, District.ViewDepth);
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         Managers.TutorialManager.ShowsTutorials = true;

@@ -10,6 +10,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 {
     private const float TouchReach = 1500;
 
+    /// <summary>In pixels of the screen.</summary>
+    private const float ShownReach = 120;
+
     private readonly MapCamera _camera;
     private readonly MapStacks _stacks;
     private readonly RestingPlaces _places;
@@ -124,6 +127,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>By their tags, once <see cref="SetTouchables"/> has gathered them.</summary>
     public IReadOnlyDictionary<string, Touchable> Touchables => _touchables;
 
+    /// <summary>Where a hand shows what to do. A pet that walks before it does not take the touch.</summary>
+    public Vector3? ShownPlace { get; set; }
+
     /// <summary>How far floors, walls, intercepts and piles are looked for.</summary>
     protected internal virtual float RayCastDistance => 40;
 
@@ -205,7 +211,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     {
         _camera.Stop();
         _press = (position, FindTouchable(position));
-        if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
+        if (_press.Touched is var (touchable, point))
             touchable.Touch(position, point);
     }
 
@@ -221,9 +227,10 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     {
         _camera.BeginDrag();
         UnFocusPet(hideActivities: true);
-        if (CheckRay<Touchable>(position, MapLayers.Touchables) is ({ AllowDrag: true } touchable, _))
+        if (FindTouchable(position) is ({ AllowDrag: true } touchable, _))
             PullTouchable(position, touchable);
-        else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _))
+        else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _)
+            && !(obj.IsPet && IsShown(position)))
             PickUpObject(position, obj);
         else if (FindPullable(position) is { } pullable)
             PullTouchable(position, pullable);
@@ -452,14 +459,19 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     {
         var (eye, view) = EnvCam.ScreenRay(position);
         var count = Physics.RayAll(eye, view, _touched, TouchReach, MapLayers.Touchables);
+        var isShown = IsShown(position);
         foreach (var hit in _touched.AsSpan(0, count))
         {
-            if (hit.Collider.Node.FindInParents<Touchable>() is { IsSoughtAfter: true } thing)
+            if (hit.Collider.Node.FindInParents<Touchable>() is { } thing
+                && (thing.IsSoughtAfter || isShown && thing.Node.FindInParents<Character>() == null))
                 return (thing, hit.Point);
         }
 
         return null;
     }
+
+    private bool IsShown(Vector2 position) => ShownPlace is { } place
+        && Vector2.Distance(position, EnvCam.WorldToScreen(place).AsVector2()) < ShownReach;
 
     /// <summary>What can be pulled is also taken through a net, or beside the leaves of a tree.</summary>
     private Touchable? FindPullable(Vector2 position)

@@ -27,11 +27,19 @@ public sealed class DailyChestTests
         var prizes = 0;
         Chests.Listen(SignalType.ChestSelect, _ => prizes++);
         using (Attention.Take())
+        {
             game.Tap(chest.TransformTarget);
+            game.Advance(1);
+        }
+
         Assert.That(prizes, Is.Zero, "not while a sign is leading elsewhere");
         game.Advance(1);
+        // Who comes by does not take the touch that the hand asks for.
+        if (IsPointing)
+            game.HideBehindPet(chest.TransformTarget.Position);
         game.Tap(chest.TransformTarget);
         game.Advance(0.2f);
+        Assert.That(chest.IsTaken);
         chest.ShowReward();
         game.Advance(2);
         Assert.That((prizes, Managers.DialogManager.IsActiveUI("RewardDialog")), Is.EqualTo((1, true)));
