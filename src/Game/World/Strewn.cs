@@ -19,6 +19,10 @@ public sealed class Strewn : Component
     /// <summary>The ground that they stand on; none is flat.</summary>
     public Hills? Ground { get; set; }
 
+    /// <summary>Those of this model shake at a tap, and sound.</summary>
+    public Mesh? Jiggling { get; set; }
+    public SoundId JigglingSound { get; set; }
+
     protected override void OnCreated()
     {
         var chance = new Chance(Seed);
@@ -36,6 +40,8 @@ public sealed class Strewn : Component
             node.Add<Model>().Mesh = Models[i % Models.Count];
             if (Looks.Count > 0)
                 node.Add(new Look { Name = Looks[i % Looks.Count] });
+            if (Jiggling != null && Jiggling == Models[i % Models.Count])
+                node.Add(new Jiggling { ActivateSound = JigglingSound });
         }
     }
 }

@@ -32,6 +32,18 @@ public sealed class FurnitureTests
     }
 
     [Test]
+    public void SmallFlowersAnswerATap()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet, x: 20);
+        var flower = SceneTree.Current.FindAll<Strewn>().SelectMany(strip => strip.Node.Children)
+            .First(thing => thing.Name == "Flower" && Fingers.IsOnScreen(thing));
+        game.Tap(flower);
+        game.Advance(0.1f);
+        Assert.That(game.Sounds, Does.Contain("World_Flower"));
+    }
+
+    [Test]
     public void TheTreeShowsTheEggsThatWait()
     {
         using var game = new HeadlessGame();
