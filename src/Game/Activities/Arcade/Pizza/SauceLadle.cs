@@ -61,5 +61,8 @@ public sealed class SauceLadle(CosmicPizzaLocation kitchen, KitchenLessons lesso
         kitchen.Surface.Coloring.HandleColoringToolScaleChange(kitchen.SauceWidth);
         kitchen.Surface.EnableInputs();
         kitchen.ColoringCamera.Size = CosmicPizzaLocation.CanvasCameraSize;
+        // The first pot that is pulled onto the pizza is on its way before the canvas is ready.
+        if (InputState.Current.Leading is { Phase: not TouchPhase.Ended } finger)
+            Managers.InputManager.FakeSingleInputStart(finger.Position, finger.Finger);
     }
 }

@@ -309,6 +309,7 @@ public sealed class CosmicPizzaTests
             cook.Drag(pot.Node, Place.Pizza.Node);
             _game.Until(() => Place.CurrentStep == Step.SpreadSauce);
             _game.Advance(1);
+            Assert.That(Place.Sauces.SauceColliders.UndoButton.IsActive, "it has left sauce already");
             cook.Wipe(-4.2f, 4.2f);
             Assert.That(Place.Sauces.PlacedSauces, Is.EqualTo(new[] { pot.Type }));
         }
