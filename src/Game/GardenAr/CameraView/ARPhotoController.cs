@@ -1,3 +1,4 @@
+using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
@@ -19,7 +20,7 @@ public sealed class ARPhotoController : Component
     private Node? _navigation;
     private bool _isTakingPicture;
 
-    public ARPhotoController() => _tutorialPrompt = new(this, "tutorial");
+    public ARPhotoController() => _tutorialPrompt = new(this, Hints.Tag);
 
     /// <summary>Sees what will be in the photo.</summary>
     public required Camera CaptureCamera { get; set; }
@@ -132,7 +133,7 @@ public sealed class ARPhotoController : Component
     public void CancelTutorial()
     {
         _tutorialPrompt.Kill();
-        KivTween.KillTweensWithTag("tutorial");
+        KivTween.KillTweensWithTag(Hints.Tag);
         Managers.OnboardingManager.Stop();
     }
 

@@ -1,3 +1,4 @@
+using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
@@ -30,7 +31,7 @@ public sealed class ARUIController : Component
 
     public ARUIController()
     {
-        _tutorialPrompt = new(this, "tutorial");
+        _tutorialPrompt = new(this, Hints.Tag);
         _slides = new(this, "slide");
         _open = new(this, "open");
     }
@@ -64,7 +65,7 @@ public sealed class ARUIController : Component
     public void CancelTutorial()
     {
         // Also the hint to look around: the child has found something to do.
-        KivTween.KillTweensWithTag("tutorial");
+        KivTween.KillTweensWithTag(Hints.Tag);
         Managers.OnboardingManager.Stop();
     }
 

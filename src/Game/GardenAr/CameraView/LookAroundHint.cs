@@ -1,3 +1,4 @@
+using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 using Pelmora.Guidance;
 
@@ -27,7 +28,7 @@ public sealed class LookAroundHint : Component
     private int _timesLeft = TimesShown;
     private bool _isShown;
 
-    public LookAroundHint() => _wait = new(this, "tutorial");
+    public LookAroundHint() => _wait = new(this, Hints.Tag);
 
     public required RoomView View { get; set; }
     public required ARInputController InputController { get; set; }

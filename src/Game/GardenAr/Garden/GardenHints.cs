@@ -1,3 +1,5 @@
+using Pelmora.Activities;
+
 namespace Pelmora.GardenAr.Garden;
 
 /// <summary>The hints of one part of the greenhouse, of which one at a time waits or shows.</summary>
@@ -21,7 +23,7 @@ internal sealed class GardenHints(Component owner, Func<Camera?> camera)
     public void Follow(Action<KivTween.Track> fill)
     {
         _waiting?.Kill();
-        _waiting = owner.Tween.CreateSet("tutorial");
+        _waiting = owner.Tween.CreateSet(Hints.Tag);
         fill(_waiting.AddTrack(0));
         _waiting.Play();
     }

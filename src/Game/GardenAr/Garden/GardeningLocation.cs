@@ -214,7 +214,6 @@ public sealed class GardeningLocation : ActivityLocation
     {
         EndWait();
         PlantFocus.CancelTutorial();
-        PlantSelection.CancelTutorial();
         if (PlantFocus.Node.IsSwitchedOn)
             PlantFocus.SavePlant(PlantFocus.CurrentPlantData, isNew: false);
         Managers.DialogManager.Remove("ColorSelectionDialog");

@@ -197,6 +197,20 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
             "who has something else to do is told once");
     }
 
+    [Test]
+    public void WhoLeavesIsToldNothingMore()
+    {
+        Visit();
+        FirstDay.Skip();
+        FirstDay.TakePrizes();
+        Play.Advance(12);
+        TakeFromTray();
+        Play.Advance(3);
+        Managers.LocationManager.GoBack();
+        Play.Advance(4);
+        Assert.That(Heard, Does.Contain("TreasureChest_EarnPoints").And.Not.Contain("AR_Look_Around"));
+    }
+
     [TestCase(false, 0.1f, TestName = "The missing plant is asked for on the table itself, and a tap puts it there")]
     [TestCase(true, 0.3f, TestName = "A child who does as the hand shows, which carries a plant, puts one there too")]
     public void MissingPlant(bool doesAsShown, float nearby)

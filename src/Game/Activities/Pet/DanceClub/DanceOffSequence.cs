@@ -215,7 +215,7 @@ public sealed partial class DanceOffSequence : Component
         else if (isGuided)
             this.PlayOwnSound("DanceOff_VO_Can_You_Copy");
         _tutorialStep++;
-        Tweens("tutorial").Wait(isGuided ? 1.01f : 3.5f, () =>
+        Tweens(Hints.Tag).Wait(isGuided ? 1.01f : 3.5f, () =>
         {
             if (!isGuided)
                 this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");
@@ -227,7 +227,7 @@ public sealed partial class DanceOffSequence : Component
     private void AwaitNextMove()
     {
         if (_tutorialStep <= GuidedRounds)
-            Tweens("tutorial").Wait(SecondsToRemember, PointAtNextMove);
+            Tweens(Hints.Tag).Wait(SecondsToRemember, PointAtNextMove);
         Tweens("again").Wait(PatienceSeconds, ShowAgain);
     }
 
@@ -240,7 +240,7 @@ public sealed partial class DanceOffSequence : Component
 
     private void StopHints()
     {
-        Tweens("tutorial").Kill();
+        Tweens(Hints.Tag).Kill();
         Tweens("again").Kill();
         Managers.OnboardingManager.Stop();
     }
