@@ -78,16 +78,10 @@ internal static class TutorialWorldStaging
                 pet.AnimationController.GoToState(AnimNames.PET_PickMe);
                 break;
             case "PetSaysHello" when pet.Exists():
-                pet.FaceChild();
-                pet.AnimationController.GoToState(AnimNames.PET_Jump);
-                Managers.SoundManager.PlaySound("Pet_Hello");
-                yield return Step.Seconds(LeapSeconds);
-                pet.AnimationController.GoToState(AnimNames.PET_WaveHelloTwoHands);
-                yield return Step.Seconds(HelloSeconds);
+                yield return Step.Through(SayHello(pet, NamedMarker(step)));
                 break;
             case "PetGoToPosition":
-                var sight = step.StringData.Length > 0 ? TutorialManager.GetCenteredTutorialMarker(step.StringData) : null;
-                world.Run(PetGoToRoutine(pet, step.Vector3Data, sight?.Node));
+                world.Run(PetGoToRoutine(pet, step.Vector3Data, NamedMarker(step)?.Node));
                 break;
             case "ShowPetActivity" when pet.Exists() && Enum.TryParse<PetActivityType>(step.StringData, out var activity):
                 world.StartRequest(pet, activity);
@@ -135,6 +129,29 @@ internal static class TutorialWorldStaging
             yield break;
         pet.SetBehaviorEnabled(true);
         yield return Step.Through(StandBy(pet));
+    }
+
+    private static TutorialMarker? NamedMarker(TutorialStep step) =>
+        step.StringData.Length > 0 ? TutorialManager.GetCenteredTutorialMarker(step.StringData) : null;
+
+    /// <param name="place">shines meanwhile</param>
+    private static IEnumerator<Step> SayHello(Character pet, TutorialMarker? place)
+    {
+        place?.Invite(true);
+        try
+        {
+            pet.FaceChild();
+            pet.AnimationController.GoToState(AnimNames.PET_Cheer);
+            Managers.SoundManager.PlaySound("Pet_Hello");
+            yield return Step.Seconds(LeapSeconds);
+            pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
+            yield return Step.Seconds(HelloSeconds);
+        }
+        finally
+        {
+            if (place.Exists())
+                place.Invite(false);
+        }
     }
 
     private static IEnumerator<Step> LookAt(Character pet, Node sight)

@@ -105,14 +105,20 @@ public sealed class TutorialTests
         Show(
             new TutorialStep
                 { ActionType = "TapMarker", StringData = "FirstPet", FloatData = 2, SoundName = "FTUE_Welcome", SoundLength = 9 },
-            new() { ActionType = "PetSaysHello" },
+            new() { ActionType = "PetSaysHello", StringData = "FirstHello" },
             new() { ActionType = "PetGoToPosition", Vector3Data = new Vector3(31, 0, 8) });
         _game.Advance(1);
+        Assert.That(Lights(), Is.EqualTo((true, false)), "the pet stands out while the child is asked to touch it");
         _game.Tap("FirstPet");
         _game.Advance(0.2f);
-        Assert.That(pet.AnimationController.GetLastRequestedState(), Is.EqualTo(AnimNames.PET_Jump));
+        Assert.That(pet.AnimationController.GetLastRequestedState(), Is.EqualTo(AnimNames.PET_Cheer));
+        Assert.That(Lights(), Is.EqualTo((false, true)), "hearts rise");
         _game.Until(() => pet.Node.Position.X < 36, seconds: 4);
+        Assert.That(Lights(), Is.EqualTo((false, false)));
         Assert.That(pet.Node.Forward.Z, Is.Negative, "towards the child");
+
+        static (bool, bool) Lights() =>
+            (HeadlessGame.Find("FirstPetLight")!.IsActive, HeadlessGame.Find("FirstHelloLight")!.IsActive);
     }
 
     [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]
