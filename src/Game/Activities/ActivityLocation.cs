@@ -48,9 +48,6 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Where on the screen that lies, in shares from the lower left.</summary>
     protected virtual Rect Work => new(0, 0, 1, 1);
 
-    /// <summary>The child is asked whether it leaves what it has begun, and needs quiet to think.</summary>
-    public bool IsAsking => _askers != null;
-
     /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 

@@ -76,7 +76,7 @@ public class HatchArea : Component
     private IEnumerator<Step> Introduce()
     {
         yield return Step.Seconds(2);
-        yield return Step.Until(() => Location is not { IsAsking: true });
+        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
         Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f);
     }
 

@@ -148,6 +148,7 @@ public sealed class HatchDrawArea : HatchArea
         if (isDraw)
             yield return Step.Until(
                 () => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is not { LetsDraw: false });
+        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
         Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
         if (Cam == null)
             yield break;

@@ -98,7 +98,7 @@ public sealed class HatchIncubateArea : HatchArea
     private IEnumerator<Step> ShowTapHint(float delay)
     {
         yield return Step.Seconds(delay);
-        yield return Step.Until(() => Location is not { IsAsking: true });
+        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
         Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
         Managers.OnboardingManager.Play(EnvCamera,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f),

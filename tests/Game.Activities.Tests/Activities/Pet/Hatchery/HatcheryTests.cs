@@ -170,14 +170,14 @@ public sealed class HatcheryTests
         _game.Advance(1);
         Managers.LocationManager.GoBack();
         Reach("UnfinishedDialog");
-        _game.Advance(0.5f);
         // The hatchery has a hint ready just now, and another one later.
-        _game.Advance(40);
+        _game.Advance(65);
         Assert.That(_game.Sounds.SkipWhile(sound => sound != "Unfinished_Question"),
-            Is.EqualTo(new[] { "Unfinished_Question", "Unfinished_Question" }));
+            Is.EqualTo(Enumerable.Repeat("Unfinished_Question", 3)));
         _game.Press("Escape");
         _game.Advance(1);
         Assert.That((Launch.IsShowing("UnfinishedDialog"), Managers.Game.Surface!.UndoAvailable), Is.EqualTo((false, true)));
+        Assert.That(_game.Sounds, Does.Contain("Coloring_TapToolBox"), "it has waited for the answer");
 
         _game.GiveUp();
         _game.Until(() => !Launch.IsShowing("Hatchery"));
