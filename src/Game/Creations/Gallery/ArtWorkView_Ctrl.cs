@@ -28,9 +28,13 @@ public sealed class ArtWorkView_Ctrl : DialogController
         AskAgain();
     }
 
-    public void AskAgain() => this.PlayOwnSound("Gallery_AskDelete");
+    public void AskAgain() => Managers.SoundManager.Ask(DeletePrompt, "Gallery_AskDelete");
 
-    public void CloseDeletePrompt() => DeletePrompt.IsSwitchedOn = false;
+    public void CloseDeletePrompt()
+    {
+        DeletePrompt.IsSwitchedOn = false;
+        Managers.SoundManager.EndQuestion(DeletePrompt);
+    }
 
     public void HandleDelete()
     {
@@ -73,5 +77,9 @@ public sealed class ArtWorkView_Ctrl : DialogController
         Entered();
     }
 
-    protected override void OnExit() => Exited();
+    protected override void OnExit()
+    {
+        CloseDeletePrompt();
+        Exited();
+    }
 }
