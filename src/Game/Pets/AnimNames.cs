@@ -43,7 +43,6 @@ public static class AnimNames
     public const string PET_FloatOnBack = "FloatOnBack";
     public const string PET_SillyFace = "SillyFace";
     public const string PET_WaveHello = "WaveHello";
-    public const string PET_Jump = "Jump";
     public const string PET_Huey = "Huey";
     public const string PET_Prism = "Prism";
     public const string PET_Tibbit = "Tibbit";
