@@ -16,7 +16,13 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private static readonly Vector2 Margin = new(0.08f, 0.22f);
 
     /// <summary>So far the finger tip keeps from the edge, which its arrow just does not touch.</summary>
-    private const float TipFromEdge = 125;
+    private const float TipFromEdge = 90;
+
+    /// <summary>From the tip to the far side of the chest.</summary>
+    private const float Length = 270;
+
+    /// <summary>It goes so far along the edge, in shares of the screen, where it would lie over a toy.</summary>
+    private static readonly float[] Sidesteps = [0, -0.12f, 0.12f, -0.24f, 0.24f];
 
     /// <summary>At the sides, in shares of the screen's height: below the pictures of the signs, and above most faces.</summary>
     private const float HeightAtSides = 0.45f;
@@ -27,6 +33,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>Whoever plays where the small hand comes would be taken away in the middle of it.</summary>
     private const float SecondsAfterTouch = 2;
 
+    /// <summary>A chest is not what the child is doing, unless it follows the hand.</summary>
+    private const float SecondsUntilChest = 20;
+
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
@@ -34,6 +43,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private bool _initialized;
     private float _secondsAtRest = SecondsAfterTouch;
     private bool _isChildPlaying;
+    private bool _isFollowed;
+    private float _sidestep;
     private string _source = "";
 
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
@@ -71,6 +82,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
 
     public void GoOnward()
     {
+        _isFollowed = true;
         if (_targetPosition is { } target)
             WorldEnvironment.S_World_Environment?.GoTowards(target);
     }
@@ -161,10 +173,12 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private void WatchChild()
     {
         var isBusy = OnboardingManager.IsChildBusy;
+        if (isBusy && _secondsAtRest > 0)
+            _isFollowed = false;
         _secondsAtRest = isBusy ? 0 : _secondsAtRest + Clock.DeltaSeconds;
         // The finger may be on this very hand, which stays until it has been let go.
         if (!isBusy)
-            _isChildPlaying = _secondsAtRest < SecondsAfterTouch;
+            _isChildPlaying = _secondsAtRest < (Chest.IsSwitchedOn && !_isFollowed ? SecondsUntilChest : SecondsAfterTouch);
     }
 
     private void PointAt(Vector3 target, Camera camera)
@@ -176,10 +190,19 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         var seen = camera.WorldToScreen(aim).AsVector2();
         var isInView = Vector2.GreaterThanAll(seen, size * Margin) && Vector2.LessThanAll(seen, size - size * Margin);
         var (place, degrees) = isInView ? (seen, DownDegrees) : AtEdge(direction, size, IsInAnotherDistrict(eye, target));
+        var isShown = isInView || !_isChildPlaying;
+        if (!isInView && place.Y < size.Y - TipFromEdge)
+        {
+            var along = place.Y > TipFromEdge ? Vector2.UnitY : Vector2.UnitX;
+            if (isShown && !Onward.IsSwitchedOn)
+                _sidestep = Sidesteps.FirstOrDefault(step => !LiesOverToy(camera, place + along * size * step, degrees));
+            place += along * size * _sidestep;
+        }
+
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
         Pointer.LocalPosition = new(onCanvas, 0);
-        (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, !isInView && !_isChildPlaying);
+        (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, isShown && !isInView);
         SetShownPlace(isInView ? target : null);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
         Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
@@ -191,6 +214,21 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     {
         if (Pointer.IsSwitchedOn)
             WorldEnvironment.S_World_Environment?.ShownPlace = place;
+    }
+
+    /// <summary>Scenery that only answers is no loss.</summary>
+    private static bool LiesOverToy(Camera camera, Vector2 tip, float degrees)
+    {
+        var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
+        for (var far = 0f; far <= Length; far += Length / 2)
+        {
+            var ray = camera.ScreenRay(tip - new Vector2(cosine, sine) * far);
+            var hit = PhysicsWorld.Current.Ray(ray, layers: MapLayers.Touchables);
+            if (hit?.Collider.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing))
+                return true;
+        }
+
+        return false;
     }
 
     private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>

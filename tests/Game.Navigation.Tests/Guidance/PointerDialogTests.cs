@@ -10,10 +10,10 @@ public sealed class PointerDialogTests
     private static bool IsUp => Managers.DialogManager.GetDialog("PointerDialog") != null;
 
     [TestCase(0, 0, 10, 0.5f, 0.5f, 270, TestName = "It points down at what is in view")]
-    [TestCase(50, 0, 10, 0.95f, 0.45f, 0, TestName = "It points from the right edge at what is far to the right")]
-    [TestCase(-50, 50, 10, 0.755f, 0.92f, 90, TestName = "From between the buttons it points up to the clouds")]
-    [TestCase(0, -50, 10, 0.5f, 0.08f, 270, TestName = "It points from the lower edge at what is far below")]
-    [TestCase(-5, 0, -10, 0.05f, 0.45f, 180, TestName = "What is behind the camera at the left is shown at the left")]
+    [TestCase(50, 0, 10, 0.965f, 0.45f, 0, TestName = "It points from the right edge at what is far to the right")]
+    [TestCase(-50, 50, 10, 0.755f, 0.944f, 90, TestName = "From between the buttons it points up to the clouds")]
+    [TestCase(0, -50, 10, 0.5f, 0.056f, 270, TestName = "It points from the lower edge at what is far below")]
+    [TestCase(-5, 0, -10, 0.035f, 0.45f, 180, TestName = "What is behind the camera at the left is shown at the left")]
     public void Pointing(float x, float y, float z, float screenX, float screenY, float degrees)
     {
         using var game = Stage();

@@ -9,6 +9,9 @@ internal sealed class TunedKey
     private const float ShineSeconds = 0.9f;
     private const float GlimmerLight = 0.7f;
 
+    /// <summary>There a colour alone would stay as dim as all around it.</summary>
+    private const float LightInDark = 1.15f;
+
     /// <summary>The glow lies so far above the key.</summary>
     private const float GlowHeight = 0.02f;
 
@@ -29,8 +32,8 @@ internal sealed class TunedKey
         var (hue, saturation, _) = (_color * own).ToHsv();
         Hue = Color.FromHsv(hue, MathF.Min(MathF.Sqrt(saturation) * 1.1f, 0.78f), 1);
         // More light alone would turn orange into yellow, and violet into pink.
-        var lit = isInDark ? Color.Lerp(_color * own, Color.White, 0.3f) : Hue;
-        _lit = new(lit.R / own.R, lit.G / own.G, lit.B / own.B);
+        var light = isInDark ? LightInDark : 1;
+        _lit = new(Hue.R * light / own.R, Hue.G * light / own.G, Hue.B * light / own.B);
 
         if (glow == null)
             return;
@@ -54,7 +57,8 @@ internal sealed class TunedKey
     public void Strike() => _seconds = 0;
 
     /// <param name="glimmer">how much it shines by itself</param>
-    public void Step(float seconds, float glimmer)
+    /// <param name="eye">from where it is seen</param>
+    public void Step(float seconds, float glimmer, Vector3 eye)
     {
         _seconds = MathF.Min(_seconds + seconds, ShineSeconds);
         var light = MathF.Max(Light, glimmer * GlimmerLight);
@@ -70,7 +74,8 @@ internal sealed class TunedKey
         if (_glow == null)
             return;
         (_glow.Node.IsSwitchedOn, _glow.Color) = (!_isAtRest, Hue.WithAlpha(light));
-        // A pressed key would take it down between the others.
-        _glow.Node.LocalPosition = Place + Vector3.UnitY * (_top + MathF.Max(moved, 0));
+        // A pressed key would take it down between the others. Seen from low down, light that lies higher seems to be behind.
+        var sight = eye - Place;
+        _glow.Node.LocalPosition = Place + sight * ((_top + MathF.Max(moved, 0)) / sight.Y);
     }
 }

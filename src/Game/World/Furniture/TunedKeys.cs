@@ -4,17 +4,23 @@ namespace Pelmora.World.Furniture;
 
 /// <summary>
 /// Scenery of keys or tiles that lie side by side: each child of the node answers a tap with a note of its own, lights up and
-/// moves. While nobody plays, one after the other glimmers. One collider reaches over all of them.
+/// moves, and so does each that a finger strokes over. While nobody plays, one after the other glimmers. One collider reaches
+/// over all of them.
 /// </summary>
 public sealed class TunedKeys : Touchable
 {
     private const float GlimmerSeconds = 1.2f;
     private const float SecondsUntilGlimmer = 4;
 
+    /// <summary>A quick finger passes a whole key between two frames.</summary>
+    private const int PlacesInFrame = 4;
+
     private TunedKey[] _keys = [];
     private (Drawable Lamp, Color Color)[] _lamps = [];
     private TunedKey? _played;
     private float _secondsAlone;
+    private bool _isStroked;
+    private TunedKey? _underFinger;
 
     /// <summary>How far a key springs up. One that is thick enough is pressed down instead, by a height below 0.</summary>
     public float Height { get; set; } = 0.2f;
@@ -22,25 +28,50 @@ public sealed class TunedKeys : Touchable
     /// <summary>Has a clip for each key, from low to high.</summary>
     public SoundId Notes { get; set; } = "World_Keys";
 
-    /// <summary>A lit key is paler there, like a lamp. By day that looks washed out, and it is deeper instead.</summary>
+    /// <summary>A lit key shines more there, like a lamp.</summary>
     public bool IsInDark { get; set; }
 
     /// <summary>They take the colour of the key that sounds.</summary>
     public List<Drawable> Lamps { get; set; } = [];
 
+    public override bool AnswersStrokes => true;
+
+    private static List<TunedKeys> Rows => App.Current.Get<List<TunedKeys>>();
+
+    /// <summary>A short stroke counts as a tap too, and has already been heard.</summary>
+    public override void Tap(Vector2 position, Vector3 hitPoint)
+    {
+        if (!_isStroked)
+            base.Tap(position, hitPoint);
+    }
+
+    public override void StartDrag(Vector2 position)
+    {
+        (_isStroked, _underFinger) = (true, null);
+        Stroke(position);
+    }
+
+    public override void Drag(Vector2 position, Vector2 delta)
+    {
+        for (var left = PlacesInFrame - 1; left >= 0; left--)
+            Stroke(position - delta * left / PlacesInFrame);
+    }
+
+    public override void EndDrag(Vector2 position) => _isStroked = false;
+
     public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
         base.Activate(position, hitPoint, type);
-        var place = Node.ToLocal(hitPoint);
-        var number = Enumerable.Range(0, _keys.Length).MinBy(key => Vector3.DistanceSquared(_keys[key].Place, place));
-        _played = _keys[number];
+        _played = KeyAt(hitPoint);
         _played.Strike();
-        _secondsAlone = 0;
         var inWorld = Node.ToWorld(_played.Place);
-        Managers.SoundManager.PlaySound(Notes, number, position: inWorld);
+        Managers.SoundManager.PlaySound(Notes, Array.IndexOf(_keys, _played), position: inWorld);
         if (EnvironmentMap.Current is { KeyNotePrefab: { } note } map)
             note.Spawn(map.Node, map.Node.ToLocal(inWorld)).Get<Particles>().Dye(_played.Hue);
     }
+
+    protected override void OnEnabled() => Rows.Add(this);
+    protected override void OnDisabled() => Rows.Remove(this);
 
     protected override void OnStart()
     {
@@ -52,15 +83,51 @@ public sealed class TunedKeys : Touchable
 
     protected override void Update()
     {
-        _secondsAlone += Clock.DeltaSeconds;
+        if (Camera.Main is not { } camera)
+            return;
+        var eye = camera.Node.Position;
+        // Whatever the child does, a light elsewhere would only distract from it.
+        _secondsAlone = OnboardingManager.IsChildBusy || !IsNearest(eye) ? 0 : _secondsAlone + Clock.DeltaSeconds;
         var turns = MathF.Max(_secondsAlone - SecondsUntilGlimmer, 0) / GlimmerSeconds % _keys.Length;
         for (var i = 0; i < _keys.Length; i++)
-            _keys[i].Step(Clock.DeltaSeconds, glimmer: (int)turns == i ? MathF.Min(MathF.Sin(turns % 1 * MathF.PI) * 2, 1) : 0);
+        {
+            var glimmer = (int)turns == i ? MathF.Min(MathF.Sin(turns % 1 * MathF.PI) * 2, 1) : 0;
+            _keys[i].Step(Clock.DeltaSeconds, glimmer, Node.ToLocal(eye));
+        }
 
         if (_played == null)
             return;
         foreach (var (lamp, color) in _lamps)
             lamp.Color = Color.Lerp(color, _played.Hue * Grey(color.ToHsv().Value * 1.4f), _played.Light);
+    }
+
+    private TunedKey KeyAt(Vector3 place)
+    {
+        var here = Node.ToLocal(place);
+        return _keys.MinBy(key => Vector3.DistanceSquared(key.Place, here))!;
+    }
+
+    private void Stroke(Vector2 position)
+    {
+        if (EnvironmentMap.Current is not { } map)
+            return;
+        var hit = PhysicsWorld.Current.Ray(map.EnvCam.ScreenRay(position), layers: MapLayers.Touchables);
+        var key = hit?.Collider.Node == Node ? KeyAt(hit.Value.Point) : null;
+        if (key != null && key != _underFinger)
+            Activate(position, hit!.Value.Point, ActivateType.Swipe);
+        _underFinger = key;
+    }
+
+    /// <summary>Of several rows in view only one invites.</summary>
+    private bool IsNearest(Vector3 eye)
+    {
+        foreach (var row in Rows)
+        {
+            if (MathF.Abs(row.Node.Position.X - eye.X) < MathF.Abs(Node.Position.X - eye.X))
+                return false;
+        }
+
+        return true;
     }
 
     private static Color Grey(float light) => new(light, light, light);

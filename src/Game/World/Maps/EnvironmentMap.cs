@@ -227,13 +227,14 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     {
         _camera.BeginDrag();
         UnFocusPet(hideActivities: true);
-        if (FindTouchable(position) is ({ AllowDrag: true } touchable, _))
-            PullTouchable(position, touchable);
+        var touched = FindTouchable(position)?.Thing;
+        if (touched is { AllowDrag: true })
+            PullTouchable(position, touched);
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _)
             && !(obj.IsPet && IsShown(position)))
             PickUpObject(position, obj);
-        else if (FindPullable(position) is { } pullable)
-            PullTouchable(position, pullable);
+        else if ((FindPullable(position) ?? touched) is { } thing && (thing.AllowDrag || thing.AnswersStrokes))
+            PullTouchable(position, thing);
     }
 
     public virtual void OnDragUpdate(Vector2 position, Vector2 delta)

@@ -77,6 +77,27 @@ public sealed class DailyChestTests
     }
 
     [Test]
+    public void WhoPlaysIsNotCalledToTheChest()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet);
+        FirstDay.Skip();
+        PointerDialog? hand = null;
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: shown => (hand = shown).Setup(new Vector3(70, 3, 10), "chest"));
+        game.Advance(15);
+        game.Tap(0.5f, 0.05f);
+        game.Advance(15);
+        Assert.That(hand!.Onward.IsActive, Is.False);
+        game.Advance(6);
+        game.Tap(hand.Onward.FindNode("Arrow")!);
+        game.Advance(0.5f);
+        Assert.That(hand.Onward.IsActive, Is.False);
+        game.Advance(2.5f);
+        Assert.That(hand.Onward.IsActive, "who follows it is led on");
+    }
+
+    [Test]
     public void NoHandLeadsAChildAwayFromASearch()
     {
         using var game = new HeadlessGame();

@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
@@ -217,6 +218,53 @@ public sealed class FurnitureTests
         Assert.That(Looks().Zip(atRest).Count(looks => looks.First != looks.Second), Is.EqualTo(1), "one invites to go on");
 
         List<(Color Color, Vector3 Place)> Looks() => tiles.ConvertAll(model => (model.Color, model.Node.LocalPosition));
+    }
+
+    [TestCase(0.26f, true, TestName = "A stroke over the keys plays each of them, and leaves the world where it is")]
+    [TestCase(0.07f, false, TestName = "One below them moves the world")]
+    public void Stroke(float screenY, bool plays)
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.Clouds, x: 8);
+        var before = world.EnvCam.Node.Position.X;
+        game.Drag(0.5f, new(0.34f, screenY), new(0.64f, screenY));
+        game.Advance(0.5f);
+        var notes = game.Sounds.Where(sound => sound.StartsWith("World_Keys")).ToList();
+        Assert.That(notes, Has.Count.EqualTo(plays ? 6 : 0));
+        Assert.That(notes, Is.Unique);
+        Assert.That(world.EnvCam.Node.Position.X, plays ? Is.EqualTo(before).Within(0.01f) : Is.LessThan(before - 1));
+    }
+
+    [Test]
+    public void OfTheKeysAndTilesInViewOneInvites()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Clouds, x: 12);
+        var keys = SceneTree.Current.FindAll<TunedKeys>().SelectMany(row => row.Node.FindAll<Model>()).ToList();
+        var atRest = keys.ConvertAll(key => key.Color);
+        Assert.That(CountLit(), Is.Zero);
+        game.Advance(4.6f);
+        Assert.That(CountLit(), Is.EqualTo(1));
+        game.Tap(0.5f, 0.8f);
+        game.Advance(0.1f);
+        Assert.That(CountLit(), Is.Zero, "not while the child does something");
+
+        int CountLit() => keys.Zip(atRest).Count(pair => pair.First.Color != pair.Second);
+    }
+
+    [Test]
+    public void TheHandToAChestDoesNotLieOverKeys()
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.Clouds, x: 8);
+        FirstDay.Skip();
+        PointerDialog? hand = null;
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: shown => (hand = shown).Setup(new Vector3(8, 0, 10), "chest"));
+        game.Advance(21);
+        Assert.That(hand!.Onward.IsActive);
+        var ray = world.EnvCam.ScreenRay(Fingers.PlaceOf(hand.Onward.FindNode("Chest")!) + Vector2.UnitY * 40);
+        Assert.That(PhysicsWorld.Current.Ray(ray)?.Collider.Node.Find<TunedKeys>(), Is.Null);
     }
 
     [TestCase(0.36f, TestName = "A lit key that is orange does not turn yellow")]
