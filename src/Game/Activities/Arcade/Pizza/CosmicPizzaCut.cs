@@ -87,6 +87,15 @@ public sealed class CosmicPizzaCut : Component
         _isCutting = true;
     }
 
+    /// <summary>Its ends move, as long as they are there to be pressed.</summary>
+    public void Beckon()
+    {
+        var bounce = Tween.CreateSet("bounce");
+        for (var i = 0; i < StartPositions.Count; i++)
+            bounce.AddTrack(i).AddWobble(StartPositions[i]);
+        bounce.Play();
+    }
+
     public void PlayCutSound() => Managers.SoundManager.PlaySound("CosmicPizza_Pizza_Cutting");
 
     protected override void OnCreated() => Reset();

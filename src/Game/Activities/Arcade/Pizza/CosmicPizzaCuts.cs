@@ -65,6 +65,14 @@ public sealed class CosmicPizzaCuts : Component
             Location.PlaySound("CosmicPizza_FTUE_TraceSlice");
     }
 
+    /// <summary>Whoever touches the pizza itself sees where a cut begins.</summary>
+    public void InviteToTrace()
+    {
+        foreach (var line in Lines)
+            line.Beckon();
+        Managers.SoundManager.PlaySound("General_ObjectDrop");
+    }
+
     public void CompleteCut()
     {
         // A quick child is on its way to the box while the wheel still rolls. The cut counts all the same.

@@ -141,11 +141,9 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     public void OnContinue()
     {
-        if (IsTransitioning || IsLeaving)
+        if (!LeaveStation())
             return;
-        IsTransitioning = true;
         ContinueButton.Display(show: false, immediate: false);
-        Managers.OnboardingManager.Stop();
         switch (CurrentStep)
         {
             case PizzaStep.Order:
@@ -194,12 +192,10 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     public void OnUndo()
     {
-        if (IsTransitioning || IsLeaving)
+        if (!LeaveStation())
             return;
-        IsTransitioning = true;
         HideUndoButtons();
         PlaySound("Coloring_Charge_Up");
-        Managers.OnboardingManager.Stop();
         switch (CurrentStep)
         {
             case PizzaStep.SelectDough or PizzaStep.SpreadDough:
@@ -392,6 +388,19 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         _coloringTime += Clock.DeltaSeconds;
         if (CurrentStep == PizzaStep.SpreadSauce && !IsTransitioning && !ContinueButton.IsActive && Sauces.IsFinished)
             _ladle.ShowSauceFinished();
+    }
+
+    /// <summary>Taps wait while a station is on its way, but not until all about it has been said.</summary>
+    private bool LeaveStation()
+    {
+        if (!IsStationReady || IsLeaving)
+            return false;
+        if (_lessons.IsExplaining)
+            Managers.SoundManager.FallSilent();
+        IsTransitioning = true;
+        KivTween.KillTweensWithTag(Transition);
+        Managers.OnboardingManager.Stop();
+        return true;
     }
 
     private void SetWinterIngredientsEnabledIfNecessary()

@@ -33,9 +33,6 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
         set.AddTrack(0).AddWait(0, () => kitchen.PlaySound("CosmicPizza_FTUE_NextStep"));
         set.AddTrack(0).AddWait(LengthOf("CosmicPizza_FTUE_NextStep"), () =>
         {
-            // Whoever took another dough meanwhile has to roll that first.
-            if (!kitchen.Pizza.IsFinal)
-                return;
             kitchen.ContinueButton.Display(show: true, immediate: false);
             var place = kitchen.ContinueButton.Node.Position - new Vector3(15, 0, 0);
             Managers.OnboardingManager.Play(

@@ -245,6 +245,21 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void TheArrowWorksAsSoonAsItIsSpokenOf()
+    {
+        var cook = new PizzaCook(_game);
+        while (Place.CurrentStep != Step.SpreadDough)
+            cook.WorkAtStation();
+        _game.Until(() => Place.UndoButtonLower.IsActive);
+        Assert.That(_game.Sounds.Last(), Is.EqualTo("CosmicPizza_FTUE_Undo"));
+        _game.Advance(0.3f);
+        _game.Tap(Place.UndoButtonLower);
+        _game.Until(() => Place.CurrentStep == Step.SelectDough && !Place.IsTransitioning, 2);
+        cook.MakePizza();
+        Assert.That((Place.Order.IsCorrect(), Heard("CosmicPizza_FTUE_RollingPin")), Is.EqualTo((true, 0)), Describe);
+    }
+
+    [Test]
     public void NobodyIsShownTheWayOnWhoHasGoneBackToTheDough()
     {
         new PizzaCook(_game).ReachStation(Step.SpreadDough);
@@ -342,12 +357,14 @@ public sealed class CosmicPizzaTests
 
     [TestCase(Step.SelectSauce, "PotRed")]
     [TestCase(Step.Cheese, "Cheddar")]
+    [TestCase(Step.Slicing, "Vertical/First")]
     public void WhoTouchesThePizzaWithNothingInTheHandSeesWhatCanBeTaken(Step station, string thing)
     {
         new PizzaCook(_game).ReachStation(station);
         _game.Advance(0.5f);
         var moving = HeadlessGame.Find(thing)!.SelfAndDescendants().ToDictionary(part => part, part => part.LocalScale);
-        _game.Tap(Place.Pizza.Node);
+        var middle = Place.EnvCamera.WorldToViewport(Place.Pizza.Node.Position);
+        _game.Tap(middle.X, middle.Y);
         Assert.That(moving.Any(part => part.Key.LocalScale != part.Value));
         Assert.That(_game.Sounds.Last(), Does.StartWith("General_ObjectDrop"));
     }
