@@ -304,6 +304,16 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void TheBottleStandsAloneInTheMiddleWhileItGetsItsColor()
+    {
+        _game = Play(FirstMorning.AddDays(4));
+        _game.Tap("Day5/Sign");
+        _game.Advance(2);
+        Assert.That(Fingers.PlaceOf(Hub.Bottle.Node).X / _game.App.Get<Screen>().Size.X, Is.EqualTo(0.5f).Within(0.03f));
+        Assert.That(Fingers.IsOnScreen(Hub.Locker.TextureRenderer.Node), Is.False);
+    }
+
+    [Test]
     public void ATaskThatEndsAfterMidnightCountsForItsDay()
     {
         using (_game = Play(FirstMorning))

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Progression.Events.RaredIvera;
 
 // The locker also leads the eye. All places are those of the world, and the camera looks along -z.
@@ -13,9 +15,13 @@ public sealed partial class RaredIveraLocker
     /// <summary>How a pan goes, from 0 to 1.</summary>
     public Curve AnimationCurve { get; set; } = Curve.EaseInOut;
 
+    /// <summary>Brings what the camera is to look at out from among the rest.</summary>
+    public required ClipPlayer Room { get; set; }
+
     /// <summary>To the water bottle, beside the locker.</summary>
     public void FrameWaterBottle()
     {
+        Room.Play("bottle");
         Run(PanCameraXRoutine(25));
         Run(PanCameraYRoutine(-10));
         Run(PanCameraZRoutine(250));
