@@ -39,7 +39,7 @@ public sealed class NewsOnArrivalTests
         Assert.That(Managers.DataHub.GetData<NewsInformationData>()!.News.Select(news => news.Id),
             Is.SubsetOf(Managers.NewsManager.News.Keys));
         game.LookAt(new(15, 5, -15));
-        game.Tap("NewsSign/Board");
+        game.Tap("NewsSign/Board/Knob");
         game.Until(() => Managers.NewsManager.IsShowingNews);
         game.Advance(1);
         game.Tap("NewsDialog/Close");
