@@ -154,15 +154,15 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
-    [TestCase(0, "", "A", TestName = "A finger at the rim clicks though the button gives way")]
-    [TestCase(30, "", "", TestName = "A finger that slides off does not")]
-    [TestCase(0, "Cover", "", TestName = "Nor does one that something has come under")]
-    public void APressedButtonShrinks(float slip, string risen, string clicked)
+    [TestCase(0, "", "A Left", TestName = "A finger at the rim clicks though the button gives way")]
+    [TestCase(30, "", "Left", TestName = "A finger that slides off does not")]
+    [TestCase(0, "Cover", "Left", TestName = "Nor does one that something has come under")]
+    public void APressedButtonShrinks(float slip, string risen, string heard)
     {
         using var app = new HeadlessApp();
         var canvas = app.ShowCanvas("""
             <Node name="Notebook"><Notebook /></Node>
-            <Node name="A" size="200 200"><Image /><PointerEvents /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node name="A" size="200 200"><Image /><PointerEvents exit="#Notebook.Add(Left)" /><Button clicked="#Notebook.Add(A)" /></Node>
             <Node name="Cover" size="400 400" active="false"><Image /></Node>
             """);
         var button = canvas.FindNode("A")!;
@@ -170,7 +170,7 @@ public sealed class PointerTests
         app.Put(TouchPhase.Began, 97, 0);
         canvas.FindNode("Cover")!.IsSwitchedOn = risen.Length > 0;
         app.Put(TouchPhase.Ended, 97 + slip, 0);
-        Assert.That(Read(), Is.EqualTo(clicked));
+        Assert.That(Read(), Is.EqualTo(heard));
     }
 
     [TestCase(-120, 40, "A", TestName = "Whoever has just missed a button hits it at once")]

@@ -87,6 +87,18 @@ public sealed class StudioTests
         Assert.That(CameraX, Is.EqualTo(x).Within(1));
     }
 
+    [TestCase("ColoringMap", GameSection.COLORING)]
+    [TestCase("LabMap", GameSection.LAB)]
+    [TestCase("LearningMap", GameSection.LEARNING)]
+    public void WhatIsNewIsMarkedInTheSectionMenuAndAtAStationOfItsRoom(string room, GameSection section)
+    {
+        Start(room);
+        var menu = (QuickNav_Ctrl)Managers.DialogManager.GetDialog("QuickNavDialog")!;
+        var option = menu.Options.Single(option => option.Section == section);
+        var stations = SceneTree.Current.FindAll<NewContentBadge>().Where(badge => badge.ShowOnStart);
+        Assert.That(stations.SelectMany(badge => badge.Types), Is.EquivalentTo(option.Badge!.Types));
+    }
+
     [Test]
     public void WhoHasHatchedAPetGoesAlongWithIt()
     {

@@ -104,7 +104,9 @@ public sealed class PointerRouter
         pointer.Position = touch.Position;
         pointer.Rests = touch.Rests;
         pointer.Under = Find(touch.Position);
-        Enter(pointer, pointer.Under?.Node);
+        if (pointer.Under?.Node != pointer.Entered
+            && !(pointer is { IsDown: true, ClickTarget: { } pressed } && HasGivenWay(pressed, pointer)))
+            Enter(pointer, pointer.Under?.Node);
         if (touch.Phase == TouchPhase.Began)
             Begin(pointer);
         else if (pointer.Movement != default)
