@@ -62,6 +62,15 @@ public sealed class PetPickerTests
         Assert.That(WorldEnvironment.S_World_Environment!.IsDialogShowing, Is.False);
     }
 
+    [TestCase(0.1f, false)]
+    [TestCase(0.5f, true)]
+    public void APetIsChosenOnlyWhenItCanBeSeen(float seconds, bool isChosen)
+    {
+        Show(PetActivityType.Feed, 2, false, seconds: seconds);
+        _game.Tap(Card("Own1").Node);
+        Assert.That(Card("Own1").IsChosen, Is.EqualTo(isChosen));
+    }
+
     [Test]
     public void ATapOnANameThatIsOnlyToBeReadChoosesThePet()
     {
@@ -266,7 +275,7 @@ public sealed class PetPickerTests
     }
 
     private void Show(
-        PetActivityType type, int own, bool hasCompanions, Action? chosen = null, PetName name = PetName.NeverSet)
+        PetActivityType type, int own, bool hasCompanions, Action? chosen = null, PetName name = PetName.NeverSet, float seconds = 1)
     {
         var pets = Managers.PetBuilder;
         pets.PetsList.Clear();
@@ -276,7 +285,7 @@ public sealed class PetPickerTests
             pets.AddUserPet(Own($"Own{i}", name), save: false);
         Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
             picker => picker.SetActivity(chosen, type));
-        _game.Advance(1);
+        _game.Advance(seconds);
     }
 
     private void Press(string petId, params string[] buttons)

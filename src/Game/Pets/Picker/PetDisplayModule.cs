@@ -43,7 +43,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     public bool IsChosen => _choice != null;
     public bool IsCompanionPet => PetBuilder.IsCompanionPet(PetId);
     public PetSelectionDialog? PetSelectionDialog => Parent as PetSelectionDialog;
-    public override bool CanInteract => _canInteract && !IsEditing && HasPet && PetSelectionDialog is not { IsDecided: true };
+    public override bool CanInteract => _canInteract && !IsEditing && HasPet && PetSelectionDialog is not { MayChoose: false };
 
     private bool HasPet => _petDefinition != null && !PetHasBeenMarkedForDeletion;
 

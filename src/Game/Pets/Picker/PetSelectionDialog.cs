@@ -35,6 +35,9 @@ public sealed class PetSelectionDialog : DialogController
     /// <summary>A pet is chosen, or the picker closes.</summary>
     public bool IsDecided { get; private set; }
 
+    /// <summary>A finger that comes down before the pets are to be seen does not mean any of them.</summary>
+    public bool MayChoose => !IsDecided && _overlayFade is not { Active: true };
+
     /// <summary>A pet was tapped and shows how glad it is.</summary>
     public bool IsChoosing => PetScroll.GetAllScrollModules<PetDisplayModule>().Any(card => card.IsChosen);
 
