@@ -96,6 +96,15 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That(Hints().Last(), Is.EqualTo("PetWash_Step"));
     }
 
+    [TestCase(0.4f, 0.14f, "PetWash_Shake", TestName = "The tub answers a tap")]
+    [TestCase(0.827f, 0.28f, "PetWash_Fan_Off", TestName = "So does the wheel of the fan")]
+    public void Scenery(float x, float y, string sound)
+    {
+        Arrive();
+        Play.Tap(x, y);
+        Assert.That(Play.Sounds.Last(), Does.StartWith(sound));
+    }
+
     [Test]
     public void WhoDoesWhatTheHandShowsWashesThePet()
     {
