@@ -275,7 +275,8 @@ public sealed class PetPickerTests
     }
 
     private void Show(
-        PetActivityType type, int own, bool hasCompanions, Action? chosen = null, PetName name = PetName.NeverSet, float seconds = 1)
+        PetActivityType type, int own, bool hasCompanions, Action? chosen = null, PetName name = PetName.NeverSet,
+        float seconds = 1)
     {
         var pets = Managers.PetBuilder;
         pets.PetsList.Clear();
