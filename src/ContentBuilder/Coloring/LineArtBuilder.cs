@@ -14,6 +14,10 @@ public sealed class LineArtBuilder : IBuilder
     private const int Size = 512;
     private const int Detail = 2;
 
+    /// <summary>On a page they are small, and their lines are still to go with those of a photo.</summary>
+    private const float Boldness = 1.4f;
+    private const float DrawnSize = Size / Boldness;
+
     /// <summary>How much larger than in the pack the picture is drawn, where the pen has its own width.</summary>
     private const float UnitsPerPixel = Size / 32f;
 
@@ -23,15 +27,15 @@ public sealed class LineArtBuilder : IBuilder
     {
         var shapes = FlatPicture.Read(XElement.Parse(source.ReadText(source.Setting("from"))), UnitsPerPixel);
         var bounds = InkShape.BoundsOf(shapes);
-        var scale = (Size - 2 * Pen.Width) / MathF.Max(bounds.Width, bounds.Height);
+        var scale = (DrawnSize - 2 * Pen.Width) / MathF.Max(bounds.Width, bounds.Height);
         var place = SKMatrix.CreateTranslation(-bounds.MidX, -bounds.MidY)
             .PostConcat(SKMatrix.CreateScale(scale, scale))
-            .PostConcat(SKMatrix.CreateTranslation(Size / 2, Size / 2));
+            .PostConcat(SKMatrix.CreateTranslation(DrawnSize / 2, DrawnSize / 2));
         using var large = new SKBitmap(Size * Detail, Size * Detail, SKColorType.Rgba8888, SKAlphaType.Premul);
         using (var canvas = new SKCanvas(large))
         {
             canvas.Clear();
-            canvas.Scale(Detail);
+            canvas.Scale(Detail * Boldness);
             Pen.Draw(canvas, shapes.Select(shape => shape.Moved(place)));
         }
 

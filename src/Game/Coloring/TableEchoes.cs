@@ -31,9 +31,8 @@ public sealed class TableEchoes : Component
     }
 
     /// <summary>In the middle of a large one they would fly in its face.</summary>
-    private void Stick(Sticker sticker)
+    public void TwinkleAround(Sticker sticker)
     {
-        Managers.SoundManager.PlaySound("Coloring_Paint_Sticker");
         var half = sticker.Node.Box!.Size / 2;
         var count = (int)(half.Length() / UnitsBetweenTwinkles) + LeastTwinkles;
         for (var i = 0; i < count; i++)
@@ -43,6 +42,12 @@ public sealed class TableEchoes : Component
             Twinkles.Node.Position = sticker.Node.ToWorld(new(edge, 0));
             Twinkles.Emit(1);
         }
+    }
+
+    private void Stick(Sticker sticker)
+    {
+        Managers.SoundManager.PlaySound("Coloring_Paint_Sticker");
+        TwinkleAround(sticker);
     }
 
     private void Lift(Sticker sticker) => Managers.SoundManager.PlaySound("General_ObjectPickUp");

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Animation;
-
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>What stands around the page while it is decorated.</summary>
@@ -7,24 +5,17 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 {
     [NamesDialog] private const string LineArtDialog = "LineArtDialog";
 
-    private const float CalmAlpha = 0.7f;
-    private const float CalmScale = 0.8f;
-
     private readonly TweenGroup _leaving;
     private bool _lineArtDialogOpened;
-    private bool? _invitesToPictures;
-    private bool _isSaveDue;
 
     public CreateAPageHUD_Ctrl() => _leaving = new(this, "deactivate");
 
     public required Node BotContainer { get; set; }
     public required Node TopContainer { get; set; }
-    public required Node SaveButton { get; set; }
-    public required Node PicturesButton { get; set; }
 
-    /// <summary>Around the save button. It steps back while only the pictures are to invite.</summary>
-    public required CanvasGroup SaveGroup { get; set; }
-    public required ClipPlayer PicturesInvitation { get; set; }
+    /// <summary>Below the way back, over which it would slide if it came from above.</summary>
+    public required Node SideContainer { get; set; }
+    public required Node SaveButton { get; set; }
 
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
@@ -46,16 +37,12 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
             return;
         Log.Message("Select Use line Art.");
         Managers.DialogManager.ShowAsync(LineArtDialog, "Standard");
-        Location?.NotePicturesFound();
         if (!_lineArtDialogOpened)
             Location?.Say("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;
     }
 
     public void SelectCut() => Location?.CutPhoto();
-
-    /// <summary>Whoever has found no picture to add in all this time may like the page as it is.</summary>
-    public void InviteToSave() => _isSaveDue = true;
 
     public void Save()
     {
@@ -91,16 +78,10 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         RedoBtn?.IsSwitchedOn = false;
         MoveBy(BotContainer, new(0, -250));
         MoveBy(TopContainer, new(0, 250));
+        MoveBy(SideContainer, new(-300, 0));
         Listen(SignalType.PlacedSticker, HandleChangedSticker);
         Listen(SignalType.TransformStickerEnd, HandleChangedSticker);
         Listen(SignalType.RemovedSticker, HandleChangedSticker);
-    }
-
-    protected override void Update()
-    {
-        var invites = !_isSaveDue && Location is { IsDecorated: false };
-        if (invites != _invitesToPictures)
-            InviteToPictures(invites);
     }
 
     protected override void OnEnter()
@@ -111,6 +92,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
             Offer(UndoBtn);
         SlideUp(BotContainer, 250, 0.5f, Entered);
         SlideDown(TopContainer, 250, 0.5f);
+        SlideRight(SideContainer, 300, 0.5f);
     }
 
     protected override void OnExit()
@@ -118,17 +100,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Managers.DialogManager.Remove(LineArtDialog);
         SlideDown(BotContainer, 250, 0.3f, Exited);
         SlideUp(TopContainer, 250, 0.5f);
-    }
-
-    /// <summary>Two buttons that ask to be touched would puzzle whoever cannot read.</summary>
-    private void InviteToPictures(bool invites)
-    {
-        _invitesToPictures = invites;
-        PicturesInvitation.Play();
-        if (!invites)
-            PicturesInvitation.Stop();
-        SaveGroup.Alpha = invites ? CalmAlpha : 1;
-        Tween.ScaleTo(SaveGroup.Node, invites ? CalmScale : 1, 0.3f, EaseType.EaseOutBack);
+        SlideLeft(SideContainer, 300, 0.5f);
     }
 
     private void OfferRubber() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };

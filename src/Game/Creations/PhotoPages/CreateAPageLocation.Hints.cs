@@ -5,11 +5,13 @@ namespace Pelmora.Creations.PhotoPages;
 // Shows a child who hesitates what to do next.
 public sealed partial class CreateAPageLocation
 {
-    /// <summary>It begins where the rubber lies.</summary>
-    private static readonly Vector3[] RubbedCorner = [new(520, 260, 0), new(720, 220, 0), new(480, 150, 0), new(720, 110, 0)];
+    private const float SecondsToWayOn = 10;
 
-    /// <summary>In degrees.</summary>
-    private const float LeanOfHand = 32;
+    /// <summary>All buttons that it points at lie low, where only from the side there is room for it.</summary>
+    private const float DegreesOfHand = 58;
+
+    /// <summary>To and fro, seen from the middle of what is rubbed out.</summary>
+    private static readonly Vector2[] Rubbing = [new(-110, 60), new(110, 30), new(-110, -20), new(110, -60)];
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -21,27 +23,26 @@ public sealed partial class CreateAPageLocation
         SlideUpDown,
         TapCamera,
         RubOut,
-        AddPicture,
         TapToSave,
     }
 
     public void OnDown(Vector2 position) => Managers.OnboardingManager.Stop();
 
-    /// <summary>The child knows the way to the pictures for its page.</summary>
-    public void NotePicturesFound() => Hints.Complete(CreateAPageOnboardingStep.AddPicture);
-
-    /// <summary>Whoever has rubbed something out knows how, and may next want to know how to go on.</summary>
-    private void FollowRubber()
+    /// <summary>Whoever has done something and then rests may want to know how to go on.</summary>
+    private void FollowWork()
     {
-        if (!_isCutting)
-            return;
-        Hints.Complete(CreateAPageOnboardingStep.RubOut);
-        StartOnboardingDelayPrompt(25, CreateAPageOnboardingStep.TapToSave);
+        if (_isCutting)
+        {
+            Hints.Complete(CreateAPageOnboardingStep.RubOut);
+            SweepCrumbs();
+        }
+
+        StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
     }
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>
         Hints.Start(step, seconds, () => ShowOnboardingStep(step),
-            isOptional: step is CreateAPageOnboardingStep.SlideUpDown or CreateAPageOnboardingStep.AddPicture);
+            isOptional: step == CreateAPageOnboardingStep.SlideUpDown);
 
     /// <param name="force">without it, the next hint follows in a while</param>
     private void StopOnboardingPrompt(CreateAPageOnboardingStep step, bool force)
@@ -81,23 +82,26 @@ public sealed partial class CreateAPageLocation
                 break;
             case CreateAPageOnboardingStep.RubOut:
                 Say("CreateAPage_CutOut");
-                // To and fro in a corner, where the hand hides little of the picture.
-                Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
-                    new OnboardingGesturePrompt(OnboardingGesture.DRAG,
-                        [.. RubbedCorner.Select(point => SurfaceMgr.Node.ToWorld(point))], 1.5f, 1) { Carried = ShownRubber },
-                    "Standard");
-                break;
-            case CreateAPageOnboardingStep.AddPicture:
-                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.PicturesButton, "CreateAPage_WantToDecorate");
+                ShowHowToRub();
                 break;
             case CreateAPageOnboardingStep.TapToSave when _isCutting:
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
                 break;
             case CreateAPageOnboardingStep.TapToSave:
-                dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.InviteToSave();
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
                 break;
         }
+    }
+
+    private void ShowHowToRub()
+    {
+        var rubber = PhotoRubber.FindInChildren<RubberInHand>()!.Node.Position;
+        var thing = (OutermostThing.Find(_wholePhoto!) ?? default) * SurfaceMgr.Size;
+        var places = Rubbing.Select(way => SurfaceMgr.Node.ToWorld(new(thing + way, 0)));
+        Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [rubber, .. places], 2.5f, 1)
+                { Carried = ShownRubber, StaysBelow = true },
+            "Standard");
     }
 
     /// <summary>Nothing is said of a button that is not there, or lies under the row of pictures.</summary>
@@ -106,11 +110,8 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        // Beside the page is only room for an upright hand. It stays at the rim of the button's reach, and off its picture.
-        var isLow = button.Position.Y < button.FindInParents<Canvas>()!.Node.Position.Y;
-        var edge = button.ToWorld(new(0, button.UseBox().Size.Y * (isLow ? 0.85f : -0.85f), 0));
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [edge], 0.75f, 1.5f, FlipHand: true)
-            { Target = button, Degrees = isLow ? 180 - LeanOfHand : -LeanOfHand });
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f, FlipHand: true)
+            { Target = button, Degrees = DegreesOfHand });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

@@ -1,3 +1,5 @@
+using Pelmora.Coloring;
+
 namespace Pelmora.Creations.PhotoPages;
 
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
@@ -11,19 +13,18 @@ public sealed partial class CreateAPageLocation
     private Texture? _wholePhoto;
 
     /// <summary>What is left of the photo, until it lies on the page.</summary>
-    private Picture? _cutOut;
+    private (Picture Picture, Vector2 Middle)? _cutOut;
+    private KivTween.Set? _arrival;
 
     /// <summary>Shown while the child rubs.</summary>
     public required Node PhotoRubber { get; set; }
 
     /// <summary>Where the rubber is while a hand shows how to rub.</summary>
     public required Node ShownRubber { get; set; }
+    public required TableEchoes Echoes { get; set; }
 
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>
     public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
-
-    /// <summary>The child has put something on the page, beside the photo or what is left of it.</summary>
-    public bool IsDecorated => SurfaceMgr.Stickers is { } stickers && stickers.HasOtherThan(CutOutId);
 
     public void CutPhoto()
     {
@@ -67,8 +68,7 @@ public sealed partial class CreateAPageLocation
         {
             ShowDesign();
             ShowDesignTools();
-            StartOnboardingDelayPrompt(4, CreateAPageOnboardingStep.AddPicture);
-            StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
+            StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
         });
     }
 
@@ -102,6 +102,15 @@ public sealed partial class CreateAPageLocation
             SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
 
+    /// <summary>They would look as if the rubber were no good.</summary>
+    private void SweepCrumbs()
+    {
+        var paint = SurfaceMgr.Coloring.PaintTexture;
+        var pixels = paint.GetPixels();
+        new PageDust(pixels, paint.Width).RemoveCrumbs();
+        SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(Texture.FromPixels(paint.Width, paint.Height, pixels));
+    }
+
     private void PutRubberAway(Action then)
     {
         _isCutting = PhotoRubber.IsSwitchedOn = false;
@@ -117,14 +126,18 @@ public sealed partial class CreateAPageLocation
         });
     }
 
-    /// <summary>Leaves it where it was on the photo, and as large.</summary>
+    /// <summary>
+    /// It stays as large as it was on the photo, and hops to the middle; not away from what the child has put there before.
+    /// </summary>
     private void PutOnPage()
     {
-        if (_cutOut is not { } cutOut)
+        if (_cutOut is not var (cutOut, middle))
             return;
         _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
-        var (usual, place) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
+        var (usual, before) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
+        var room = Vector2.Max(SurfaceMgr.Size * (Vector2.One - cutOut.Uv.Size) / 2, Vector2.Zero);
+        var place = stickers.HasStickers ? before : Vector2.Clamp(before - middle * SurfaceMgr.Size, -room, room);
         stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X;
         var item =
             new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
@@ -137,5 +150,7 @@ public sealed partial class CreateAPageLocation
             return;
         SurfaceMgr.UndoManager.CancelLastUndo();
         SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(placing, photo));
+        var sticker = stickers.FindStickerByGuid(placing.StickerGuid)!;
+        _arrival = sticker.HopIn(before - place, () => Echoes.TwinkleAround(sticker));
     }
 }

@@ -21,26 +21,22 @@ internal sealed class PageDust(byte[] pixels, int width)
 
     private readonly int _count = pixels.Length / 4;
 
+    /// <summary>
+    /// Removes what is too small to be anything. Only once the child is done can be told whether more is dust.
+    /// </summary>
+    public void RemoveCrumbs() => Wipe(FindPieces().Where(IsCrumb));
+
     /// <param name="photo">before anything was rubbed out</param>
     public void Remove(Texture photo)
     {
-        var pieces = new List<int[]>();
-        var ink = new InkPieces(Mark(IsInk), width);
-        while (ink.TakeNext(out var piece))
-            pieces.Add(piece.ToArray());
+        var pieces = FindPieces();
         var largest = pieces.Select(piece => piece.Length).DefaultIfEmpty().Max();
         var isRim = FindRims();
         var sizesBefore = new PageDust(photo.GetPixels(), photo.Width).MeasurePieces();
-        foreach (var piece in pieces.Where(IsDust))
-        {
-            foreach (var pixel in piece)
-                pixels.AsSpan(pixel * 4, 3).Fill(byte.MaxValue);
-        }
+        Wipe(pieces.Where(piece => IsCrumb(piece) || IsScrap(piece)));
 
-        bool IsDust(int[] piece) => piece.Length <= LargestSpeck * _count || Array.Exists(piece, IsBesideHole)
-            && (piece.Length <= LargestStump * _count || IsScrap(piece));
-
-        bool IsScrap(int[] piece) => piece.Length <= LargestScrap * largest && !Array.Exists(piece, pixel => isRim[pixel])
+        bool IsScrap(int[] piece) => piece.Length <= LargestScrap * largest && Array.Exists(piece, IsBesideHole)
+            && !Array.Exists(piece, pixel => isRim[pixel])
             && (float)piece.Length / _count <= MostLeftOfScrap * piece.Max(SizeBefore);
 
         float SizeBefore(int pixel)
@@ -50,14 +46,45 @@ internal sealed class PageDust(byte[] pixels, int width)
         }
     }
 
+    /// <summary>Makes holes of all the paper that no line goes around.</summary>
+    public void CutAwayPaper()
+    {
+        var papers = FindPapers();
+        while (papers.TakeNext(out var paper))
+        {
+            if (!IsOutside(paper))
+                continue;
+            foreach (var pixel in paper)
+                pixels[pixel * 4 + 3] = 0;
+        }
+    }
+
+    private List<int[]> FindPieces()
+    {
+        var pieces = new List<int[]>();
+        var ink = new InkPieces(Mark(IsInk), width);
+        while (ink.TakeNext(out var piece))
+            pieces.Add(piece.ToArray());
+        return pieces;
+    }
+
+    private void Wipe(IEnumerable<int[]> pieces)
+    {
+        foreach (var pixel in pieces.SelectMany(piece => piece))
+            pixels.AsSpan(pixel * 4, 3).Fill(byte.MaxValue);
+    }
+
+    private bool IsCrumb(int[] piece) => piece.Length <= LargestSpeck * _count
+        || piece.Length <= LargestStump * _count && Array.Exists(piece, IsBesideHole);
+
     /// <summary>Marks a pixel of each line that goes around some paper.</summary>
     private bool[] FindRims()
     {
         var isRim = new bool[_count];
-        var papers = new InkPieces(Mark(pixel => !IsInk(pixel) && !IsHole(pixel)), width);
+        var papers = FindPapers();
         while (papers.TakeNext(out var paper))
         {
-            if (paper.Length > LargestSpeck * _count && !paper.ToArray().Any(pixel => IsAtEdge(pixel) || IsBesideHole(pixel)))
+            if (paper.Length > LargestSpeck * _count && !IsOutside(paper))
                 isRim[paper[0] - width] = true;
         }
 
@@ -76,6 +103,19 @@ internal sealed class PageDust(byte[] pixels, int width)
         }
 
         return sizes;
+    }
+
+    private InkPieces FindPapers() => new(Mark(pixel => !IsInk(pixel) && !IsHole(pixel)), width);
+
+    private bool IsOutside(ReadOnlySpan<int> paper)
+    {
+        foreach (var pixel in paper)
+        {
+            if (IsAtEdge(pixel) || IsBesideHole(pixel))
+                return true;
+        }
+
+        return false;
     }
 
     private bool[] Mark(Func<int, bool> isMeant) => [.. Enumerable.Range(0, _count).Select(isMeant)];

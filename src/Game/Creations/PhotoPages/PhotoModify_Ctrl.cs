@@ -7,6 +7,8 @@ public sealed class PhotoModify_Ctrl : DialogController
     private const float EraserScale = 2.5f;
 
     public required Node BottomContainer { get; set; }
+
+    /// <summary>Below the way back, over which it would slide if it came from above.</summary>
     public required Node TopContainer { get; set; }
     public required Node ContinueButton { get; set; }
 
@@ -25,7 +27,7 @@ public sealed class PhotoModify_Ctrl : DialogController
     protected override void OnInitialize()
     {
         MoveBy(BottomContainer, new(0, -250));
-        MoveBy(TopContainer, new(0, 250));
+        MoveBy(TopContainer, new(-300, 0));
     }
 
     protected override void OnEnter()
@@ -35,12 +37,12 @@ public sealed class PhotoModify_Ctrl : DialogController
             Entered();
             SelectEraser();
         });
-        SlideDown(TopContainer, 250, 0.5f);
+        SlideRight(TopContainer, 300, 0.5f);
     }
 
     protected override void OnExit()
     {
         SlideDown(BottomContainer, 250, 0.3f, Exited);
-        SlideUp(TopContainer, 250, 0.3f);
+        SlideLeft(TopContainer, 300, 0.3f);
     }
 }

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
 
 namespace Pelmora.Creations.PhotoPages;
@@ -12,6 +13,9 @@ public sealed class RubberInHand : Component
     /// <summary>Is on while a hand shows how to rub, and where that holds the rubber.</summary>
     public required Node Shown { get; set; }
 
+    /// <summary>Fall off while it rubs.</summary>
+    public required Particles Crumbs { get; set; }
+
     protected override void Update()
     {
         var place = _restingPlace ??= Node.UseBox().Place;
@@ -19,6 +23,7 @@ public sealed class RubberInHand : Component
             _restingPlace = place = Clamp(Surface.ConvertScreenPointToSurfacePoint(finger.Position));
         else if (Shown.IsSwitchedOn)
             place = Surface.Node.ToLocal(Shown.Position).AsVector2();
+        Crumbs.IsEmitting = Surface.Coloring.StrokeStarted && place != Node.UseBox().Place;
         Node.UseBox().Place = place;
     }
 

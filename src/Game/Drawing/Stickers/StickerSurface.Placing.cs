@@ -12,6 +12,10 @@ public sealed partial class StickerSurface
     /// <summary>Between the page and the tools around it.</summary>
     private const float AirAroundPage = 40;
 
+    /// <summary>Of a page that is looked at for room.</summary>
+    private const int InkWidth = 400;
+    private const int InkHeight = 300;
+
     /// <summary>How closely a drawing is searched for room.</summary>
     private const float SearchStep = 25;
 
@@ -28,14 +32,14 @@ public sealed partial class StickerSurface
     }
 
     /// <summary>
-    /// Where a tapped sticker comes to on the screen: on a colouring page where it hides little, else beside one that it would
-    /// hide, or in a row below.
+    /// Where a tapped sticker comes to on the screen: on a colouring page or a photo where it hides little, else beside one that
+    /// it would hide, or in a row below.
     /// </summary>
     public Vector2 FindPlaceOfTapped()
     {
         var screen = App.Current.Get<Screen>().Size;
         var usual = screen * PlaceOfTapped;
-        if (Manager.Lines?.Ink is { } ink && FindPlaceBesideDrawing(ink, PointOn(StickersContainer, usual)) is { } found)
+        if (FindInk() is { } ink && FindPlaceBesideDrawing(ink, PointOn(StickersContainer, usual)) is { } found)
             return Manager.MainCamera.WorldToScreen(StickersContainer.ToWorld(new(found, 0))).AsVector2();
         var unitsPerPixel = Manager.MainCamera.Size * 2 / screen.Y;
         var reach = (MathF.Min(Manager.Size.X, screen.X * unitsPerPixel) - StickerStartSize) / 2;
@@ -59,6 +63,10 @@ public sealed partial class StickerSurface
 
         return usual;
     }
+
+    /// <summary>Of a photo, only a part may be left, so the page is looked at as it is now.</summary>
+    private InkMap? FindInk() => Manager.Lines?.Ink ?? (PageImage?.Picture == null ? null
+        : new(ImageCapturer.CaptureImage(Manager.CaptureCamera!, InkWidth, InkHeight), Manager.Size, isOnPaper: true));
 
     /// <param name="usual">the nearer of two places that are as good is taken</param>
     private Vector2? FindPlaceBesideDrawing(InkMap ink, Vector2 usual)
@@ -103,6 +111,9 @@ public sealed partial class StickerSurface
         var nearest = float.MaxValue;
         foreach (var sticker in _stickers)
         {
+            // What fills a photo page is seen in its ink, with all the room that it leaves.
+            if (Manager.Lines?.Ink == null && sticker.Node.Box!.Size.Y > Manager.Size.Y / 2)
+                continue;
             var width = (sticker.Node.Box!.Size.Y + StickerStartSize) / 2;
             nearest = MathF.Min(nearest, Vector2.Distance(sticker.Node.Box.Place, place) / width);
         }

@@ -84,17 +84,6 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         sticker.SpaceForHandles = Rect.Around(free.Center - sticker.Node.Box!.Place, free.Size);
     }
 
-    public bool HasOtherThan(string itemId)
-    {
-        foreach (var sticker in _stickers)
-        {
-            if (sticker.StickerItem.Id != itemId)
-                return true;
-        }
-
-        return false;
-    }
-
     /// <summary>Places a sticker that was tapped in the drawer, or dropped from it at a place of the screen.</summary>
     public void HandleSelectSticker(StickerItem item, Vector2 screen)
     {

@@ -52,8 +52,6 @@ public sealed class CreateAPageTests
         // The bar takes a quarter of the frame; as in a mirror it is at the right.
         Assert.That((InkNear(1080), InkNear(360), InkNear(1300)), Is.EqualTo((true, false, false)), "only the edge is a line");
 
-        var save = HeadlessGame.Find("SaveGroup")!.Find<CanvasGroup>()!;
-        Assert.That(save.Alpha, Is.LessThan(1), "only the pictures invite");
         _game.Tap("Pictures");
         _game.Advance(1.5f);
         _game.Press("Escape");
@@ -61,7 +59,7 @@ public sealed class CreateAPageTests
         Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)),
             "only the drawer closes");
         AddPicture();
-        Assert.That((Place.SurfaceMgr.Stickers!.HasStickers, save.Alpha), Is.EqualTo((true, 1)));
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
         Assert.That(_game.Sounds, Has.Some.StartsWith("Coloring_Paint_Sticker"));
         _game.Tap("Save");
         _game.Tap("Save");
@@ -142,6 +140,8 @@ public sealed class CreateAPageTests
         _game.Advance(3);
         var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
         Assert.That(RowsWith(color => color.R < 0.5f), Is.InRange(page.Height / 4, page.Height * 3 / 4));
+        if (then is "Continue" or "OtherPhoto")
+            Assert.That(page.GetPixel(page.Width / 2, page.Height / 2).R, Is.LessThan(0.5f), "it is in the middle, and not in a hop");
         Assert.That(RowsWith(color => color.R - color.B > 0.3f), Is.Zero, "no twinkle becomes a part of the page");
 
         int RowsWith(Predicate<Color> isMeant) => Enumerable.Range(0, page.Height)
@@ -249,18 +249,22 @@ public sealed class CreateAPageTests
         _game.Tap("Continue");
         _game.Until(() => !Place.SurfaceMgr.ColoringCanvas!.IsActive);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "the picture is never out of sight");
+        _game.Until(() => HeadlessGame.Find("UndoFace") is { IsActive: true });
+        var heightOfUndo = HeadlessGame.Find("UndoFace")!.Position.Y;
         var twinkles = HeadlessGame.Find("Twinkles")!.Find<Particles>()!.Living.ToArray();
-        Assert.That(twinkles.Select(twinkle => Vector3.Distance(twinkle.Place, Place.SurfaceMgr.Node.Position)),
-            Is.Not.Empty.And.All.GreaterThan(Place.SurfaceMgr.Size.Y / 4), "it twinkles around the picture, not in its face");
-        _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
+        var face = Rect.Around(Vector2.Zero, sticker.Node.Box!.Size * 0.9f);
+        Assert.That(twinkles.Select(twinkle => face.Contains(sticker.Node.ToLocal(twinkle.Place).AsVector2())),
+            Is.Not.Empty.And.All.False, "it twinkles around the picture, not in its face");
+        _game.Advance(2);
         var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
         Assert.That(cutOut.Uv.Height, Is.InRange(0.85, 0.97));
-        Assert.That(sticker.Node.Box!.Size.Y, Is.EqualTo(cutOut.Uv.Height * page.Y).Within(1), "it is as large as on the photo");
-        Assert.That(Vector2.Distance(sticker.Node.Box.Place, (cutOut.Uv.Center - new Vector2(0.5f)) * page), Is.LessThan(1),
-            "it stays where it was");
+        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(cutOut.Uv.Height * page.Y).Within(1), "it is as large as on the photo");
+        Assert.That(MathF.Abs(sticker.Node.Box.Place.X), Is.LessThan(page.X / 50), "it has come to the middle");
+        Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
+            "it does not slide over the way back");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
@@ -299,6 +303,9 @@ public sealed class CreateAPageTests
         BeginToRub();
         RubOut(0.02f, 0.5f);
         RubOut(next, 0.98f);
+        var paint = Place.SurfaceMgr.Coloring.PaintTexture;
+        Assert.That(Enumerable.Range(0, paint.Width * paint.Height).Any(i =>
+            paint.GetPixel(i % paint.Width, i / paint.Width) is { R: < 0.5f, A: > 0.5f }), Is.EqualTo(stays), "at once");
         _game.Tap("Continue");
         _game.Advance(2);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, Is.EqualTo(stays));
@@ -470,36 +477,38 @@ public sealed class CreateAPageTests
     {
         TakePhoto();
         BeginToRub();
-        _game.Advance(18);
+        var shownRubber = HeadlessGame.Find("Rubber")!;
+        _game.Until(() => MathF.Abs(shownRubber.Box!.Place.X - Place.SurfaceMgr.Size.X / 4) < 20);
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
         _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
         var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
         Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, new(0.82f, 0.14f)), Is.LessThan(0.01),
             "it lies where it was left");
-        _game.Advance(32);
+        _game.Advance(14);
         Assert.That(Managers.OnboardingManager.IsPlaying);
         Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
             Is.EqualTo(["CreateAPage_CutOut", "CreateAPage_CutOut", "CreateAPage_TapToSave"]));
     }
 
-    [TestCase("", true, TestName = "Once the rubber is put away, a hand shows the pictures for the page")]
-    [TestCase("Pictures", false, TestName = "Nobody is shown the pictures who has found them")]
-    public void WhatComesAfterTheRubber(string then, bool isShown)
+    [Test]
+    public void OnceTheRubberIsPutAwayAHandSoonShowsTheWayOn()
     {
         TakePhoto();
         BeginToRub();
         RubOut(0.14f, 0.3f);
         _game.Tap("Continue");
-        _game.Advance(2);
-        if (then.Length > 0)
-            _game.Tap(then);
-        _game.Advance(8);
-        Assert.That(Managers.OnboardingManager.IsPlaying, Is.EqualTo(isShown));
-        if (!isShown)
-            return;
+        _game.Advance(14);
         _game.DoAsShown();
-        _game.Advance(1);
-        Assert.That(Launch.IsShowing("LineArtDialog"));
+        Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
+    }
+
+    [Test]
+    public void APictureLandsBesideWhatThePhotoShows()
+    {
+        TakePhoto(_ => Discs((0.4f, 0.25f)));
+        AddPicture();
+        var picture = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Box!;
+        Assert.That(picture.Place.X - picture.Size.X / 2, Is.GreaterThan(Place.SurfaceMgr.Size.X * 0.1f));
     }
 
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
