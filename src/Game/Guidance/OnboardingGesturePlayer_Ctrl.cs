@@ -23,6 +23,9 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private const float FromAboveDegrees = 125;
     private const float FromSideDegrees = 38;
 
+    /// <summary>Where a hand goes that shall not lie on what it has put down.</summary>
+    private static readonly Vector3 Withdrawal = new(340, -90, 0);
+
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;
     private OnboardingGesturePrompt[] _prompts = [];
@@ -211,7 +214,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
                     LetGo();
                     PlayAnimation("release");
                 });
-                track.AddWait(SecondsOf("release"));
+                var last = prompt.Positions[^1] + (prompt.StaysBelow ? Withdrawal : default);
+                track.AddLocalMoveTo(Node, last, SecondsOf("release"), EaseType.EaseInOutQuad);
                 return true;
             default:
                 foreach (var place in prompt.Positions)

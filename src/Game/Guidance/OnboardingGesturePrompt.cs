@@ -32,7 +32,8 @@ public sealed record OnboardingGesturePrompt(
     public Node? Carried { get; init; }
 
     /// <summary>
-    /// The hand stays below what it carries, so that this is seen whole. At the lower edge it comes from the side.
+    /// The hand stays below what it carries, so that this is seen whole, and leaves it as soon as it is there. At the lower edge
+    /// it comes from the side.
     /// </summary>
     public bool StaysBelow { get; init; }
 }

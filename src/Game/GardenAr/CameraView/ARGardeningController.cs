@@ -70,6 +70,8 @@ public sealed class ARGardeningController : ARObjectController
 
     public void PlacePlant(GardeningPlant plant)
     {
+        plant.Jostle();
+        plant.PlaySpawnEffect();
         if (Chance.Value > 1 - PraiseChance)
             this.PlayOwnSound("AR_That_Looks_Great");
         var previous = _plants.GetValueOrDefault(plant);
@@ -117,8 +119,6 @@ public sealed class ARGardeningController : ARObjectController
         if (_ground != null)
             plant.Node.Position = FindRoom(_ground, plant.Node.Position, plant);
         _ground = null;
-        plant.Jostle();
-        plant.PlaySpawnEffect();
         plant.SetSelected(plant == _selectedPlant);
         PlacePlant(plant);
     }

@@ -15,9 +15,9 @@ public abstract class ARObjectController : Component
     private const int LooksForGround = 25;
     private const float LookForGround = 0.01f;
 
-    // To the sides and behind, where it hides no other; in front only when there is more room.
+    // To the sides and behind, where it hides no other; in front only when there is more room. The bear sits to the right.
     private static readonly Vector2[] WaysRound =
-        [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1), new(1, -1), new(-1, -1)];
+        [new(-1, 0), new(1, 0), new(-1, 1), new(1, 1), new(0, 1), new(-1, -1), new(1, -1)];
 
     private float _startZoomScale = 1;
 

@@ -17,16 +17,17 @@ public sealed class DashedOutline(int width, int height)
     private static readonly Color Line = Color.Hex("56B946");
     private static readonly Color Haze = Color.Hex("F4FFEC");
     private const float HazeShare = 0.5f;
+    private const float HazeShareAlone = 0.42f;
     private const float Cover = 0.88f;
 
     private readonly float[] _shape = new float[width * height];
     private readonly float[] _edge = new float[width * height];
     private readonly float[] _line = new float[width * height];
 
-    /// <returns>the pale thing in its outline, and the outline alone</returns>
-    public (byte[] Whole, byte[] Empty) Draw(byte[] pixels)
+    /// <returns>the pale thing in its outline, the outline alone, and the thing alone, a little less pale</returns>
+    public (byte[] Whole, byte[] Empty, byte[] Thing) Draw(byte[] pixels)
     {
-        var (whole, empty) = (new byte[pixels.Length], new byte[pixels.Length]);
+        var (whole, empty, alone) = (new byte[pixels.Length], new byte[pixels.Length], new byte[pixels.Length]);
         // A shadow is no part of the thing.
         for (var i = 0; i < _shape.Length; i++)
             _shape[i] = pixels[i * 4 + 3] > 180 ? 1 : 0;
@@ -43,13 +44,15 @@ public sealed class DashedOutline(int width, int height)
         for (var i = 0; i < _shape.Length; i++)
         {
             var own = new Color(pixels[i * 4] / 255f, pixels[i * 4 + 1] / 255f, pixels[i * 4 + 2] / 255f);
-            var thing = Color.Lerp(Haze, own, pixels[i * 4 + 3] / 255f * (1 - HazeShare));
             var edge = Color.White.WithAlpha(_edge[i]);
-            Write(whole, i, Over(Over(edge, thing.WithAlpha(Cover), _shape[i]), Line, _line[i]));
+            Write(whole, i, Over(Over(edge, Pale(HazeShare), _shape[i]), Line, _line[i]));
             Write(empty, i, Over(edge, Line, _line[i]));
+            Write(alone, i, Over(edge, Pale(HazeShareAlone), _shape[i]));
+
+            Color Pale(float haze) => Color.Lerp(Haze, own, pixels[i * 4 + 3] / 255f * (1 - haze)).WithAlpha(Cover);
         }
 
-        return (whole, empty);
+        return (whole, empty, alone);
     }
 
     private static void Write(byte[] pixels, int i, Color color) =>

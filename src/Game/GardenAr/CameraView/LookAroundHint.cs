@@ -20,7 +20,7 @@ public sealed class LookAroundHint : Component
     private const float Pull = 0.25f;
 
     /// <summary>Over the free floor, where no button lies, and below whatever stands on the table.</summary>
-    private static readonly Vector2 Place = new(0.2f, 0.3f);
+    private static readonly Vector2 Place = new(0.17f, 0.38f);
 
     private readonly TweenGroup _wait;
     private float _turnedDegrees;

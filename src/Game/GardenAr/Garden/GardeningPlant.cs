@@ -109,7 +109,13 @@ public sealed class GardeningPlant : Component, IResizable
     }
 
     public void Reveal() => RevealEffect.IsSwitchedOn = true;
-    public void PlaySpawnEffect() => SpawnEffect.IsSwitchedOn = true;
+
+    /// <summary>Each time that it is put down.</summary>
+    public void PlaySpawnEffect()
+    {
+        SpawnEffect.IsSwitchedOn = false;
+        SpawnEffect.IsSwitchedOn = true;
+    }
 
     public void PlayDespawnEffect()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Interface.Pointers;
@@ -76,6 +77,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(places, Has.All.Matches<Vector3>(place => MathF.Abs(place.X) < 0.85f
             && MathF.Abs(place.Y - TableHeight) < 0.01f), "none hangs over the edge");
         Assert.That(LeastDistance(), Is.GreaterThan(0.65));
+        Assert.That(OnScreen(Garden.Plants.Keys.ElementAt(1)).X, Is.LessThan(0.4), "the second one leaves the bear his room");
 
         Tap(Garden.Plants.Keys.First());
         Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
@@ -219,7 +221,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         var place = NodeOf("FreePlace");
         Play.Tap(place);
         Play.Advance(5);
-        Play.Until(() => NodeOf("ShownPlant").FindInChildren<GardeningPlantPrefab>() != null, seconds: 4);
+        Play.Until(() => NodeOf("ShownPlant").IsActive, seconds: 4);
         if (doesAsShown)
             Play.DoAsShown();
         else
@@ -237,40 +239,50 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     [TestCase(1024, 768, 180)]
     [TestCase(1680, 720, 180)]
     [TestCase(1280, 800, 90, TestName = "Whoever has turned away from the table sees where else a plant can stand")]
-    public void ThePlantInTheHandGrowsIntoItsOutlineAndComesBack(int width, int height, float yaw)
+    public void APictureOfThePlantGrowsIntoItsOutline(int width, int height, float yaw)
     {
         Play.App.Get<Screen>().Resize(width, height);
         Visit();
         LookTo(yaw);
         Play.Tap("OpenTray");
-        var (carried, entries) = (NodeOf("ShownPlant"), NodeOf("Tray").Get<ARGardeningTray>().Plants);
+        var (carried, picture) = (NodeOf("ShownPlant"), NodeOf("ShownPlant/Picture"));
         var outline = NodeOf("Outline").Get<Sprite>();
         var whole = outline.Picture;
-        Play.Until(() => carried.FindInChildren<GardeningPlant>() is { Node.IsActive: true }, seconds: 8);
-        Assert.That(entries.Count(HasPlant), Is.EqualTo(2), "it leaves no twin in the tray");
-        var plant = carried.FindInChildren<GardeningPlant>()!;
-        var (foot, top) = (Vector2.Zero, Vector2.Zero);
-        while (carried.IsActive)
+        Play.Until(() => carried.IsActive, seconds: 8);
+        Play.Step();
+        Assert.That(outline.Picture, Is.Not.Null.And.Not.SameAs(whole), "there is no second picture behind it");
+        Play.Until(() => carried.Get<ClipPlayer>().IsPlaying, seconds: 3);
+        Assert.That(NodeOf("Tray").FindAll<GardeningPlant>().Count(), Is.EqualTo(3), "the plants themselves stay there");
+        var place = NodeOf("ShownOnTable");
+        Assert.That(Vector2.Distance(Camera.Main!.WorldToViewport(place.Position).AsVector2(), new(0.5f, 0.47f)),
+            Is.LessThan(0.07), "it stands before the child");
+        var (size, controls) = (outline.Size / 2, NodeOf("Controls").Get<Canvas>().ShownBy!);
+        foreach (var (end, corner) in new[] { (-size, picture.UseBox().Rect.Min), (size, picture.UseBox().Rect.Max) })
         {
-            (foot, top) = EndsOf(plant.Node, NodeOf("Controls").Get<Canvas>().ShownBy!);
-            Play.Step();
+            var shown = controls.WorldToViewport(picture.ToWorld(new(corner, 0))).AsVector2();
+            var awaited = Camera.Main.WorldToViewport(place.ToWorld(new Vector3(end, 0) + outline.Node.LocalPosition));
+            Assert.That(Vector2.Distance(shown, awaited.AsVector2()), Is.LessThan(0.03));
         }
 
-        var (footOnTable, topOnTable) = EndsOf(NodeOf("ShownOnTable/Grown"), Camera.Main!);
-        Assert.That(outline.Picture, Is.Not.Null.And.Not.SameAs(whole), "there is no second plant behind it");
-        Assert.That(Vector2.Distance(footOnTable, new(0.5f, 0.47f)), Is.LessThan(0.07), "it stands before the child");
-        Assert.That(Vector2.Distance(foot, footOnTable), Is.LessThan(0.02));
-        Assert.That(Vector2.Distance(top, topOnTable), Is.LessThan(0.03));
+        Play.Advance(1.2f);
+        Assert.That((carried.IsActive, outline.Picture), Is.EqualTo((false, whole)));
+    }
 
+    [Test]
+    public void APlantIsCelebratedWheneverItIsPutDown()
+    {
+        Visit();
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Tap(NodeOf("Tray").Get<ARGardeningTray>().Plants[0].Node);
         Play.Advance(0.3f);
-        Assert.That((entries.Count(HasPlant), plant.Node.IsActive), Is.EqualTo((2, true)), "it is seen on its way back");
-        Play.Advance(0.5f);
-        Assert.That((entries.Count(HasPlant), outline.Picture), Is.EqualTo((3, whole)));
-
-        static bool HasPlant(ARGardeningTrayPlant entry) => entry.Node.FindInChildren<GardeningPlant>() != null;
-        static (Vector2 Foot, Vector2 Top) EndsOf(Node plant, Camera camera) => (
-            camera.WorldToViewport(plant.ToWorld(new(0, -0.13f, 0))).AsVector2(),
-            camera.WorldToViewport(plant.ToWorld(new(0, 0.3f, 0))).AsVector2());
+        var sparkles = Plant.SpawnEffect.FindAll<Particles>().Single();
+        Assert.That((sparkles.IsOver, Heard.Contains("Gardening_Leafy_Shuffle")), Is.EqualTo((false, true)));
+        Play.Advance(2);
+        Assert.That(sparkles.IsOver, Is.True);
+        Drag(0.5f, Plant.Node.Position + new Vector3(0, 0.2f, 0), new(0.5f, TableHeight, -2.1f));
+        Play.Advance(0.3f);
+        Assert.That(sparkles.IsOver, Is.False);
     }
 
     [Test]

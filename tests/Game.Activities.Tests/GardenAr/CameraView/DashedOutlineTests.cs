@@ -20,7 +20,7 @@ public sealed class DashedOutlineTests
             (pixels[i * 4], pixels[i * 4 + 3]) = isThing ? ((byte)255, (byte)255) : ((byte)0, (byte)90);
         }
 
-        var (drawn, empty) = new DashedOutline(Size, Size).Draw(pixels);
+        var (drawn, empty, _) = new DashedOutline(Size, Size).Draw(pixels);
 
         Assert.That(At(Size / 2, Size / 2) is { R: > 230, G: > 90 and < 200 }, Is.True, "it is pale");
         Assert.That((At(2, 2).A, empty[(Size / 2 * Size + Size / 2) * 4 + 3]), Is.EqualTo((0, 0)));
