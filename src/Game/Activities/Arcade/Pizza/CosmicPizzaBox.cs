@@ -16,7 +16,6 @@ public sealed class CosmicPizzaBox : Component
 
     private Node? _effectAnimator;
     private bool _isClosing;
-    private bool _isReadyForInput;
 
     public required Template EffectAnimatorPrefab { get; set; }
     public required Node EffectParent { get; set; }
@@ -36,7 +35,7 @@ public sealed class CosmicPizzaBox : Component
 
     public void Reset()
     {
-        _isClosing = _isReadyForInput = false;
+        _isClosing = false;
         ShowClosingLayers(false);
         DestroySparkle();
     }
@@ -51,11 +50,9 @@ public sealed class CosmicPizzaBox : Component
         BoxSkeletonAnimationForeground.Play(PizzaBoxOpenIdleAnimationName);
     }
 
-    public void SetReadyForInput() => _isReadyForInput = true;
-
     public void OnClose()
     {
-        if (!_isReadyForInput || _isClosing)
+        if (!PizzaLocation.IsStationReady || _isClosing)
             return;
         _isClosing = true;
         Managers.SoundManager.PlaySound("CosmicPizza_Box_Shuffling");

@@ -281,7 +281,6 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
             set.AddTrack(0).AddWait(0, () => kitchen.PlaySound(
                 Chance.Value > 0.66f ? "CosmicPizza_Careful" : Chance.Value > 0.5f ? "CosmicPizza_Smells_Delicious"
                 : "CosmicPizza_Order_Up"));
-        set.SetEndAction(kitchen.Box.SetReadyForInput);
         set.Play();
     }
 

@@ -260,6 +260,19 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void TheBoxClosesAsSoonAsItIsSpokenOf()
+    {
+        var cook = new PizzaCook(_game);
+        while (Place.CurrentStep != Step.Boxing)
+            cook.WorkAtStation();
+        _game.Until(() => _game.Sounds.Last() == "CosmicPizza_Box_It_Up");
+        _game.Advance(0.3f);
+        _game.Tap(Place.Box.Node);
+        Assert.That(_game.Sounds.Last(), Does.StartWith("CosmicPizza_Box_Shuffling"));
+        _game.Until(() => Place.CurrentStep == Step.Results, 3);
+    }
+
+    [Test]
     public void NobodyIsShownTheWayOnWhoHasGoneBackToTheDough()
     {
         new PizzaCook(_game).ReachStation(Step.SpreadDough);
