@@ -177,6 +177,7 @@ public sealed class DistrictTests
     }
 
     [TestCase("WorldCave", 2)]
+    [TestCase("WorldCave", 13.8f, TestName = "A pet that stands on the dance floor is picked up")]
     [TestCase("WorldClouds", 31)]
     [TestCase("WorldSpace", 4)]
     [TestCase("WorldMainStreet", 18)]
