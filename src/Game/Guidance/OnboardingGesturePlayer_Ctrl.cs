@@ -24,7 +24,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private const float FromSideDegrees = 38;
 
     /// <summary>Where a hand goes that shall not lie on what it has put down.</summary>
-    private static readonly Vector3 Withdrawal = new(340, -90, 0);
+    private static readonly Vector3 Withdrawal = new(300, 60, 0);
 
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;

@@ -17,17 +17,16 @@ public sealed class DashedOutline(int width, int height)
     private static readonly Color Line = Color.Hex("56B946");
     private static readonly Color Haze = Color.Hex("F4FFEC");
     private const float HazeShare = 0.5f;
-    private const float HazeShareAlone = 0.42f;
     private const float Cover = 0.88f;
 
     private readonly float[] _shape = new float[width * height];
     private readonly float[] _edge = new float[width * height];
     private readonly float[] _line = new float[width * height];
 
-    /// <returns>the pale thing in its outline, the outline alone, and the thing alone, a little less pale</returns>
-    public (byte[] Whole, byte[] Empty, byte[] Thing) Draw(byte[] pixels)
+    /// <returns>the pale thing in its outline, the outline alone, and the thing cut out of paper</returns>
+    public (byte[] Whole, byte[] Empty, byte[] CutOut) Draw(byte[] pixels)
     {
-        var (whole, empty, alone) = (new byte[pixels.Length], new byte[pixels.Length], new byte[pixels.Length]);
+        var (whole, empty, cutOut) = (new byte[pixels.Length], new byte[pixels.Length], new byte[pixels.Length]);
         // A shadow is no part of the thing.
         for (var i = 0; i < _shape.Length; i++)
             _shape[i] = pixels[i * 4 + 3] > 180 ? 1 : 0;
@@ -45,14 +44,14 @@ public sealed class DashedOutline(int width, int height)
         {
             var own = new Color(pixels[i * 4] / 255f, pixels[i * 4 + 1] / 255f, pixels[i * 4 + 2] / 255f);
             var edge = Color.White.WithAlpha(_edge[i]);
-            Write(whole, i, Over(Over(edge, Pale(HazeShare), _shape[i]), Line, _line[i]));
+            var cover = pixels[i * 4 + 3] / 255f;
+            var pale = Color.Lerp(Haze, own, cover * (1 - HazeShare)).WithAlpha(Cover);
+            Write(whole, i, Over(Over(edge, pale, _shape[i]), Line, _line[i]));
             Write(empty, i, Over(edge, Line, _line[i]));
-            Write(alone, i, Over(edge, Pale(HazeShareAlone), _shape[i]));
-
-            Color Pale(float haze) => Color.Lerp(Haze, own, pixels[i * 4 + 3] / 255f * (1 - haze)).WithAlpha(Cover);
+            Write(cutOut, i, Over(Color.White.WithAlpha(MathF.Max(_edge[i], _shape[i])), own.WithAlpha(cover), _shape[i]));
         }
 
-        return (whole, empty, alone);
+        return (whole, empty, cutOut);
     }
 
     private static void Write(byte[] pixels, int i, Color color) =>

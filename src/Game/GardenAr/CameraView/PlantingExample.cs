@@ -45,7 +45,7 @@ public sealed class PlantingExample : Component
     /// <summary>What the hand carries. Its middle is where the hand takes hold.</summary>
     public required Node Carried { get; set; }
 
-    /// <summary>It is no second plant, and must not be taken for one.</summary>
+    /// <summary>Shows the plant itself, which is gone from the tray until the picture is.</summary>
     public required Image CarriedPicture { get; set; }
 
     /// <summary>Lets the picture come to rest in its place, and melt into the outline.</summary>
@@ -60,6 +60,7 @@ public sealed class PlantingExample : Component
     {
         if (Interface.ShownBy is not { } camera)
             return;
+        EndLanding();
         var plant = FindPlant(camera);
         DrawOutline(plant);
         var (box, sizeInPicture) = (CarriedPicture.Node.UseBox(), SizeOnScreen(OutlineCamera, TableEarth));
@@ -73,7 +74,7 @@ public sealed class PlantingExample : Component
         var end = GameCamera.WorldToViewport(TableEarth.ToWorld(Grip));
         _end = camera.ViewportToWorld(end with { Z = camera.WorldToViewport(_start).Z });
         Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(
-            OnboardingGesture.DRAG, [_start, _end], 1.3f, 1.6f) { Carried = Carried, StaysBelow = true });
+            OnboardingGesture.DRAG, [_start, _end], 1.3f, 2.2f) { Carried = Carried, StaysBelow = true });
     }
 
     /// <summary>Whoever touches the outline while the tray is open wants its plant, and gets it.</summary>
@@ -92,9 +93,17 @@ public sealed class PlantingExample : Component
             FollowHand();
         else if (OnboardingManager.IsChildBusy)
             EndLanding();
-        // Two plants in front of each other would be a tangle.
-        var isEmpty = _isCarried || (Landing.IsPlaying && CarriedPicture.Color.A == 1);
-        Outline.Picture = isEmpty ? _emptyOutline : _wholeOutline;
+        ShowOnce(_isCarried || Landing.IsPlaying ? CarriedPicture.Color.A : 0);
+    }
+
+    /// <summary>
+    /// While its picture is out, the plant itself is neither in the tray nor in the outline: more than one would be a tangle.
+    /// </summary>
+    private void ShowOnce(float pictureShare)
+    {
+        Outline.Picture = pictureShare == 1 ? _emptyOutline : _wholeOutline;
+        if (_outlined.Exists())
+            _outlined.PlantParent.LocalScale = new(1 - pictureShare);
     }
 
     private void FollowHand()
@@ -121,6 +130,7 @@ public sealed class PlantingExample : Component
         // The next one begins whole again.
         Landing.Time = 0;
         Carried.IsSwitchedOn = false;
+        ShowOnce(0);
     }
 
     /// <summary>Whoever has turned away from the table is shown that a plant can stand there, too.</summary>
@@ -161,12 +171,12 @@ public sealed class PlantingExample : Component
     /// <summary>It takes longer than a frame.</summary>
     private IEnumerator<Step> DrawOutline(ARGardeningTrayPlant plant, byte[] seen)
     {
-        var (whole, empty, alone) = (seen, seen, seen);
+        var (whole, empty, cutOut) = (seen, seen, seen);
         yield return Step.Through(JobQueue.Instance.Await(() =>
-            (whole, empty, alone) = new DashedOutline(OutlinePixels, OutlinePixels).Draw(seen)));
+            (whole, empty, cutOut) = new DashedOutline(OutlinePixels, OutlinePixels).Draw(seen)));
         // Meanwhile another one may be asked for.
         if (plant == _outlined)
-            (_wholeOutline, _emptyOutline, CarriedPicture.Picture) = (PictureOf(whole), PictureOf(empty), PictureOf(alone));
+            (_wholeOutline, _emptyOutline, CarriedPicture.Picture) = (PictureOf(whole), PictureOf(empty), PictureOf(cutOut));
     }
 
     private static Picture PictureOf(byte[] pixels) => Picture.Of(Texture.FromPixels(OutlinePixels, OutlinePixels, pixels));

@@ -252,7 +252,8 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Play.Step();
         Assert.That(outline.Picture, Is.Not.Null.And.Not.SameAs(whole), "there is no second picture behind it");
         Play.Until(() => carried.Get<ClipPlayer>().IsPlaying, seconds: 3);
-        Assert.That(NodeOf("Tray").FindAll<GardeningPlant>().Count(), Is.EqualTo(3), "the plants themselves stay there");
+        var plants = NodeOf("Tray").FindAll<GardeningPlant>().Select(plant => plant.Node).ToArray();
+        Assert.That(plants.Count(plant => plant.WorldScale.X < 0.01f), Is.EqualTo(1), "it is not in the tray as well");
         var place = NodeOf("ShownOnTable");
         Assert.That(Vector2.Distance(Camera.Main!.WorldToViewport(place.Position).AsVector2(), new(0.5f, 0.47f)),
             Is.LessThan(0.07), "it stands before the child");
@@ -264,8 +265,9 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
             Assert.That(Vector2.Distance(shown, awaited.AsVector2()), Is.LessThan(0.03));
         }
 
-        Play.Advance(1.2f);
+        Play.Advance(2);
         Assert.That((carried.IsActive, outline.Picture), Is.EqualTo((false, whole)));
+        Assert.That(plants.Select(plant => plant.WorldScale.X), Is.All.GreaterThan(0.5f), "it is back there");
     }
 
     [Test]
