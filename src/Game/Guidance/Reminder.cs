@@ -22,7 +22,7 @@ public sealed class Reminder : Component
     /// <summary>A button that is shown as soon as the instruction has been followed.</summary>
     public Node? GivesWayTo { get; set; }
 
-    /// <summary>All that is left to do is to tap its node, so the hand points there and nothing is said.</summary>
+    /// <summary>All that is left to do is to tap its node, so the hand points there and no reminder says anything.</summary>
     public bool PointsHere { get; set; }
 
     /// <summary>
@@ -33,12 +33,7 @@ public sealed class Reminder : Component
     protected override void OnStart() => _dialog = Node.FindInParents<DialogController>();
     protected override void OnEnabled() => _silentSeconds = 0;
 
-    protected override void OnDisabled()
-    {
-        if (_isPointing)
-            Managers.GetManager<OnboardingManager>()?.Stop();
-        _isPointing = false;
-    }
+    protected override void OnDisabled() => TakeHandAway();
 
     protected override void Update()
     {
@@ -52,13 +47,22 @@ public sealed class Reminder : Component
 
         if (sounds.IsSpeaking && IsInstruction(sounds.LineNow))
             _latestLine = sounds.LineNow;
+        if (GivesWayTo is { IsActive: true })
+        {
+            TakeHandAway();
+            _silentSeconds = 0;
+            return;
+        }
+
         var isHandSeen = Managers.OnboardingManager.IsSeen;
         var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Touches.Count == 0
-            && Managers.LocationManager.IsReady && GivesWayTo is not { IsActive: true };
+            && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
         if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))
             return;
         _silentSeconds = 0;
+        if (PointsHere ? OnboardingManager.IsCovered(Node) : IsWayOnShown())
+            return;
         if (Asked.IsBound)
             Asked.Invoke();
         else if (Managers.OnboardingManager.KnowsLocation)
@@ -68,6 +72,10 @@ public sealed class Reminder : Component
         else if (!_latestLine.IsNone)
             sounds.PlaySound(_latestLine);
     }
+
+    /// <summary>Where only one button is left to tap, its own reminder points there, and no earlier task holds.</summary>
+    private static bool IsWayOnShown() => SceneTree.Current.FindAll<Reminder>()
+        .Any(reminder => reminder is { PointsHere: true, IsRunning: true } && !OnboardingManager.IsCovered(reminder.Node));
 
     private bool IsInstruction(SoundId line)
     {
@@ -86,5 +94,12 @@ public sealed class Reminder : Component
         Managers.OnboardingManager.Play(Node.FindInParents<Canvas>()?.ShownBy,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [Node.Position], Delay: 0.5f) { Target = Node },
             _dialog?.Canvas);
+    }
+
+    private void TakeHandAway()
+    {
+        if (_isPointing)
+            Managers.GetManager<OnboardingManager>()?.Stop();
+        _isPointing = false;
     }
 }

@@ -98,6 +98,18 @@ public sealed class PetPickerTests
         Assert.That((Picker, Launch.IsShowing("World")), Is.EqualTo(((PetSelectionDialog?)null, true)));
     }
 
+    [Test]
+    public void WhoEditsAPetIsShownTheWayBackAndNotAskedToChoose()
+    {
+        Show(PetActivityType.Teleport, 2, true);
+        _game.Advance(3);
+        Press("Own1", "EditPet");
+        var heard = _game.Sounds.Count();
+        _game.DoAsShown();
+        Assert.That((Card("Own1").IsEditing, _game.Sounds.Skip(heard).Contains("ActivitySound_YourPets")),
+            Is.EqualTo((false, false)));
+    }
+
     [TestCase("RenamePet", "PetNameSelectionDialog")]
     [TestCase("DeletePet", "DeletePetConfirmationDialog")]
     public void EscapeAnswersAQuestionAboutAPetAndLeavesThePicker(string button, string question)

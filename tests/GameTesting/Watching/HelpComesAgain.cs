@@ -13,7 +13,7 @@ public sealed class HelpComesAgain : Rule
     private const int StepsInASecond = 60;
 
     /// <summary>Whoever takes pictures takes its time, and the rainbow slide goes down by itself.</summary>
-    private static readonly string[] WithoutTask = ["ARActivityScene", "CreateAPage", "PetSelfie", "RainbowRush"];
+    private static readonly string[] WithoutTask = ["ARActivityScene", "CreateAPage", "RainbowRush"];
 
     private LocationController? _place;
     private int _silentLooks;

@@ -26,6 +26,9 @@ public sealed partial class PetDisplayModule
     public required Node PetNameTagBackground { get; set; }
     public required CanvasGroup EditFunctionalityContainer { get; set; }
 
+    /// <summary>Is there while the pet is edited, for whoever does not know how to go on.</summary>
+    public required Node WayOut { get; set; }
+
     public bool IsEditing => _currentSubmenu != Submenu.None;
 
     public void OnEditButtonSelected()

@@ -165,6 +165,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
 
     protected override void Update()
     {
+        WayOut.IsSwitchedOn = _currentSubmenu == Submenu.PetEdit;
         _invitation = Math.Clamp(_invitation + (_isFocused && CanInteract ? 3 : -6) * Clock.DeltaSeconds, 0, 1);
         Breath.LocalScale = new(1 + _invitation * 0.015f * (1 - (float)Math.Cos(Clock.Seconds * Math.PI)));
     }

@@ -45,6 +45,9 @@ public sealed class DanceFreeStyle : Component
     public required Node RecordingButton { get; set; }
     public required Node PlaybackButton { get; set; }
     public required Node BackButton { get; set; }
+
+    /// <summary>Is there once the recorded dance has been looked at.</summary>
+    public required Node WayOn { get; set; }
     public required Image PlayProgress { get; set; }
     public required DanceFreeStyleRecordingUI RecordingUI { get; set; }
 
@@ -89,7 +92,7 @@ public sealed class DanceFreeStyle : Component
 
     public void Playback()
     {
-        (RecordingButton.IsSwitchedOn, PlayProgress.FillAmount) = (false, 0);
+        (RecordingButton.IsSwitchedOn, WayOn.IsSwitchedOn, PlayProgress.FillAmount) = (false, true, 0);
         _playback?.Kill();
         _playback = Tween.CreateSet("playback");
         foreach (var (i, (seconds, dance)) in _danceRecording.Index())
@@ -174,7 +177,7 @@ public sealed class DanceFreeStyle : Component
         PlayDanceAnimation(NoDance);
         PlayProgress.FillAmount = 1;
         _danceRecording.Add((_recordingTimer, _currentDance));
-        RecordingButton.IsSwitchedOn = DanceButtons.IsSwitchedOn = _isRecording = false;
+        WayOn.IsSwitchedOn = RecordingButton.IsSwitchedOn = DanceButtons.IsSwitchedOn = _isRecording = false;
         _finish = Tween.Wait(1, () => PlaybackButton.IsSwitchedOn = true, "finish");
     }
 }

@@ -118,6 +118,20 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     }
 
     [Test]
+    public void WhoHasChosenTheAnimalsIsShownHowToBegin()
+    {
+        Visit();
+        Touch("Versus");
+        Play.Advance(2);
+        Touch("Frog");
+        Touch("Panda");
+        var heard = Play.Sounds.Count();
+        Play.DoAsShown();
+        Play.AwaitCards();
+        Assert.That(Play.Sounds.Skip(heard), Has.None.EqualTo("ColorMatch_2PlayerAvatar"), "nothing is left to choose");
+    }
+
+    [Test]
     public void TheComputerPlaysUndisturbedAndBackLeadsOutOfItsTurn()
     {
         Begin("Practice");

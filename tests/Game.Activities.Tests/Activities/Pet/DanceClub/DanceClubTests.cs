@@ -149,6 +149,23 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void WhoHasRecordedADanceIsShownHowToSeeItAndTheWayOn()
+    {
+        Open("FreestyleAlbum");
+        Play.Advance(4);
+        Play.Tap("Film");
+        Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
+        Play.Tap("OnAir");
+        var heard = Play.Sounds.Count();
+        Play.DoAsShown();
+        Assert.That(Place.DanceFreeStyle.PlayProgress.FillAmount, Is.EqualTo(1), "it was short");
+        Assert.That(Place.DanceFreeStyle.WayOn.IsActive);
+        Play.DoAsShown();
+        Assert.That(Place.DanceFreeStyle.PlaybackButton.IsActive, Is.False);
+        Assert.That(Play.Sounds.Skip(heard), Has.None.EqualTo("DanceOff_VO_LetsDance"), "no moves were there to pick");
+    }
+
+    [Test]
     public void AGameThatWasLeftBeginsAfreshAlsoWithoutAPet()
     {
         Managers.PetBuilder.PetsList.Clear();

@@ -81,6 +81,17 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((Place.Photo.Picture, Place.CaptureGrp.Node.IsActive), Is.EqualTo(((Picture?)null, true)));
     }
 
+    [Test]
+    public void WhoWaitsIsShownTheCameraAndThenTheWayOn()
+    {
+        Plug(width: 160, new WebcamInfo("Front", true));
+        Visit();
+        Play.DoAsShown();
+        Play.Until(() => Place.Photo.Picture != null);
+        Play.DoAsShown();
+        ArriveAt(Home);
+    }
+
     [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
     [TestCase(PermissionAnswer.ShouldAsk, TestName = "Saying no to the camera leads back")]
     public void Refusal(PermissionAnswer known)
