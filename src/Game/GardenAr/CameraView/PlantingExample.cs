@@ -102,6 +102,7 @@ public sealed class PlantingExample : Component
     private void ShowOnce(float pictureShare)
     {
         Outline.Picture = pictureShare == 1 ? _emptyOutline : _wholeOutline;
+        Outline.Node.IsSwitchedOn = pictureShare < 1 || !Landing.IsPlaying;
         if (_outlined.Exists())
             _outlined.PlantParent.LocalScale = new(1 - pictureShare);
     }
@@ -161,8 +162,7 @@ public sealed class PlantingExample : Component
         _outlined = plant;
         Table.IsSwitchedOn = true;
         plant.PutPlantOn(TableEarth);
-        // Its line has soft edges of its own, so the picture of the plant needs none.
-        var seen = ImageCapturer.CaptureImage(OutlineCamera, OutlinePixels, OutlinePixels, isSmooth: false).GetPixels();
+        var seen = ImageCapturer.CaptureImage(OutlineCamera, OutlinePixels, OutlinePixels).GetPixels();
         plant.PutPlantOn(null);
         Table.IsSwitchedOn = false;
         Run(DrawOutline(plant, seen));
