@@ -12,11 +12,14 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
-    private const float LeapSeconds = 0.6f;
-    private const float HelloSeconds = 1.1f;
+    private const float HelloSeconds = 1.2f;
+
+    /// <summary>Longer than the hello, so that what is lit next comes in before all is bright again.</summary>
+    private const float HelloLightSeconds = 1.9f;
+    private const float ShowingSeconds = 0.7f;
 
     /// <summary>Times its usual speed.</summary>
-    private const float Haste = 3;
+    private const float Haste = 4;
     private static readonly Vector3 PetSize = new(4);
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
@@ -78,10 +81,22 @@ internal static class TutorialWorldStaging
                 pet.AnimationController.GoToState(AnimNames.PET_PickMe);
                 break;
             case "PetSaysHello" when pet.Exists():
-                yield return Step.Through(SayHello(pet, NamedMarker(step)));
+                if (NamedMarker(step) is { } place)
+                    world.Run(Light(place, Step.Seconds(HelloLightSeconds)));
+                pet.FaceChild();
+                pet.AnimationController.GoToState(AnimNames.PET_Cheer);
+                Managers.SoundManager.PlaySound("Pet_Hello");
+                yield return Step.Seconds(HelloSeconds);
                 break;
             case "PetGoToPosition":
-                world.Run(PetGoToRoutine(pet, step.Vector3Data, NamedMarker(step)?.Node));
+                var goal = NamedMarker(step);
+                if (pet.Exists() && goal != null)
+                {
+                    world.Run(Light(goal, Step.Until(() => !IsLeading)));
+                    yield return Step.Through(ShowTheWay(pet, goal.Node));
+                }
+
+                world.Run(PetGoToRoutine(pet, step.Vector3Data, goal?.Node));
                 break;
             case "ShowPetActivity" when pet.Exists() && Enum.TryParse<PetActivityType>(step.StringData, out var activity):
                 world.StartRequest(pet, activity);
@@ -119,7 +134,7 @@ internal static class TutorialWorldStaging
         pet.ClearSpeedOverride();
         pet.ShowsFaceWhileWalking = false;
         pet.WarpAgent();
-        pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
+        pet.AnimationController.GoToState(sight == null ? AnimNames.GENERIC_Idle : AnimNames.PET_ShowWay);
         if (sight == null)
             pet.FaceChild();
         else
@@ -134,23 +149,29 @@ internal static class TutorialWorldStaging
     private static TutorialMarker? NamedMarker(TutorialStep step) =>
         step.StringData.Length > 0 ? TutorialManager.GetCenteredTutorialMarker(step.StringData) : null;
 
-    /// <param name="place">shines meanwhile</param>
-    private static IEnumerator<Step> SayHello(Character pet, TutorialMarker? place)
+    private static IEnumerator<Step> Light(TutorialMarker place, Step end)
     {
-        place?.Invite(true);
+        place.Invite(true);
         try
         {
-            pet.FaceChild();
-            pet.AnimationController.GoToState(AnimNames.PET_Cheer);
-            Managers.SoundManager.PlaySound("Pet_Hello");
-            yield return Step.Seconds(LeapSeconds);
-            pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
-            yield return Step.Seconds(HelloSeconds);
+            yield return end;
         }
         finally
         {
             if (place.Exists())
                 place.Invite(false);
+        }
+    }
+
+    /// <summary>The child sees where it is to come along to, before the pet goes.</summary>
+    private static IEnumerator<Step> ShowTheWay(Character pet, Node goal)
+    {
+        pet.AnimationController.GoToState(AnimNames.PET_ShowWay);
+        for (var seconds = 0f; seconds < ShowingSeconds && pet.Exists() && goal.Exists();
+            seconds += App.Current.Clock.DeltaSeconds)
+        {
+            pet.ShowFaceTowards(goal.Position);
+            yield return Step.NextFrame;
         }
     }
 

@@ -135,6 +135,7 @@ public sealed class IntroductionTests
         game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "FirstEasel" && Hands.Shown != null, seconds: 10);
         var pet = WorldEnvironment.S_World_Environment!.Characters[0];
         var picture = SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == "Easel2").Node;
+        Assert.That(Managers.DialogManager.IsActiveUI("RewardFillDialog"), Is.False, "there is nothing to win yet");
         // It runs there, and is never seen from behind.
         game.Advance(2);
         foreach (var later in new[] { 0, 20 })

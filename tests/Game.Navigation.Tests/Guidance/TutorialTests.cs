@@ -103,19 +103,27 @@ public sealed class TutorialTests
         var pet = _world.Characters[0];
         pet.PutAt(new(38.4f, 0, 4.8f));
         Show(
-            new TutorialStep
+            new() { ActionType = "DisableCameraMovement" },
+            new()
                 { ActionType = "TapMarker", StringData = "FirstPet", FloatData = 2, SoundName = "FTUE_Welcome", SoundLength = 9 },
             new() { ActionType = "PetSaysHello", StringData = "FirstHello" },
-            new() { ActionType = "PetGoToPosition", Vector3Data = new Vector3(31, 0, 8) });
+            new() { ActionType = "PetGoToPosition", StringData = "FirstEasel", Vector3Data = new(31, 0, 8) },
+            new() { ActionType = "Wait", FloatData = 3 });
         _game.Advance(1);
         Assert.That(Lights(), Is.EqualTo((true, false)), "the pet stands out while the child is asked to touch it");
         _game.Tap("FirstPet");
         _game.Advance(0.2f);
         Assert.That(pet.AnimationController.GetLastRequestedState(), Is.EqualTo(AnimNames.PET_Cheer));
         Assert.That(Lights(), Is.EqualTo((false, true)), "hearts rise");
-        _game.Until(() => pet.Node.Position.X < 36, seconds: 4);
+        _game.Until(() => pet.AnimationController.GetLastRequestedState() == AnimNames.PET_ShowWay, seconds: 2);
+        _game.Advance(0.1f);
+        Assert.That(HeadlessGame.Find("FirstEaselLight")!.IsActive, "it shows where they are going before it goes");
+        _game.Until(() => pet.Node.Position.X < 33, seconds: 4);
         Assert.That(Lights(), Is.EqualTo((false, false)));
         Assert.That(pet.Node.Forward.Z, Is.Negative, "towards the child");
+        _game.Until(() => !Manager.TutorialRunning, seconds: 5);
+        _game.Advance(0.1f);
+        Assert.That(HeadlessGame.Find("FirstEaselLight")!.IsActive, Is.False, "nobody is led any more");
 
         static (bool, bool) Lights() =>
             (HeadlessGame.Find("FirstPetLight")!.IsActive, HeadlessGame.Find("FirstHelloLight")!.IsActive);

@@ -40,8 +40,8 @@ public sealed class TutorialData : DataFile
             "TapMarker", "ShowDragOnMarker", "ShowVerticalDragOnMarker",
             // the TutorialStaging
             "EnableMarker", "DisableMarker", "EnableActivityIcons", "DisableActivityButtons", "EnableCanvases", "DisableCanvases",
-            "ShowDialog", "HideDialog", "DestroyDialog", "DisableSplitView", "HideNavigation", "LaunchPetCreation",
-            "LaunchCanvasDrawing", "LaunchPixelArt",
+            "ShowDialog", "HideDialog", "DestroyDialog", "DisableSplitView", "HideNavigation", "HideMeter",
+            "LaunchPetCreation", "LaunchCanvasDrawing", "LaunchPixelArt",
             // and the TutorialWorldStaging.
             "ZoomOutCamera", "PanCamera", "SetCameraPosition", "EnableCameraMovement", "DisableCameraMovement",
             "WaitForQuickNavClose", "ShowQuickNav", "EnableQuickNav", "HideWorldUI", "TagPixelArt", "DisablePets", "PlacePet",
