@@ -138,15 +138,47 @@ public sealed class PetCompanyTests : AmongPets
         var place = HeadlessGame.Find(what)!.Position;
         var pet = Stand("Own00", place.X, place.Z);
         if (isAsleep)
-        {
-            var nap = new SleepAction();
-            nap.Init(pet);
-            pet.Brain!.SetAction(nap, null, immediate: true);
-        }
+            FallAsleep(pet);
 
         pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
         Play.Advance(8);
         Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.5f));
+    }
+
+    [Test]
+    public void PetsDanceToTheTilesAndRestBesideThem()
+    {
+        ArriveQuietly(2);
+        Play.LookAt(new(28, -35, District.ViewDepth));
+        var tiles = HeadlessGame.Find("DanceClub/Tiles")!;
+        Play.LookAt(new(tiles.Position.X, -35, District.ViewDepth));
+        var (sleeper, walker) = (Stand("Own00", 0), Stand("Own01", 0));
+        sleeper.PutAt(tiles.Position + new Vector3(1.6f, 0, 6));
+        walker.PutAt(tiles.Position + new Vector3(-6, 0, 4));
+        FallAsleep(sleeper);
+        Play.Step(5);
+        walker.SetDestination(walker.Node.Position - Vector3.UnitX * 4);
+        Play.Advance(0.3f);
+
+        // One note after the other, quicker than a pet can begin to dance.
+        for (var i = 0; i < 8; i++)
+        {
+            Play.Tap(tiles.Children[i % 3]);
+            Play.Advance(0.1f);
+        }
+
+        foreach (var pet in new[] { sleeper, walker })
+        {
+            Assert.That(pet.AnimationController.GetAnimator()!.CurrentState().Name, Does.StartWith("Dances."));
+            Assert.That(pet.Node.Forward.Z, Is.LessThan(-0.9f), "it turns to the child");
+        }
+
+        Play.Until(() => sleeper.Brain!.CurrentAction is IdleAction, 4);
+        FallAsleep(sleeper);
+        sleeper.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
+        Play.Advance(10);
+        var reach = tiles.Get<BoxCollider>().Bounds;
+        Assert.That(MathF.Abs(sleeper.Node.Position.X - reach.Center.X), Is.GreaterThan(reach.Size.X / 2));
     }
 
     [Test]
@@ -266,6 +298,13 @@ public sealed class PetCompanyTests : AmongPets
         var hasTravelled = disturbance is "nothing" or "passer-by";
         Assert.That((model.Enabled, pet.Agent!.Enabled, MathF.Abs(pet.Node.Position.X - exit.X) < 4),
             Is.EqualTo((true, true, hasTravelled)));
+    }
+
+    private static void FallAsleep(Character pet)
+    {
+        var nap = new SleepAction();
+        nap.Init(pet);
+        pet.Brain!.SetAction(nap, null, immediate: true);
     }
 
     private (Character, Character) Meet(float distance, float dancePercent)

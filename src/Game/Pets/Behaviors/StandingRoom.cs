@@ -16,7 +16,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// <summary>What is wider or higher than this is easily tapped beside a pet.</summary>
     private const float LargestToy = 4.5f;
 
-    /// <summary>In a toy, in another pet, or before the train: nobody stays there, whatever it is doing.</summary>
+    /// <summary>In a toy, on keys, in another pet, or before the train: nobody stays there, whatever it is doing.</summary>
     public const float GraveFault = 3;
 
     // What speaks against a place. Only a gain of more than the least fault is worth a walk.
@@ -27,6 +27,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float FaultOfEdge = 3;
     private const float FaultOfHeap = 6;
     private const float FaultOfRails = 6;
+    private const float FaultOfKeys = 5;
 
     /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
     private static readonly float[] Rows = [0, -1, 1];
@@ -98,6 +99,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
         if (faults < enough && IsOnRails(place))
             faults += FaultOfRails;
+        if (faults < enough && TunedKeys.AreHiddenFrom(place, Outline.X / 2 * Scale))
+            faults += FaultOfKeys;
         return faults < enough ? faults + FaultsOfHiding(place) : faults;
     }
 

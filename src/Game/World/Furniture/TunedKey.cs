@@ -46,6 +46,7 @@ internal sealed class TunedKey
         _glow.Node.IsSwitchedOn = false;
     }
 
+    public Node Node => _model.Node;
     public Vector3 Place { get; }
 
     /// <summary>What it shines in.</summary>

@@ -4,8 +4,8 @@ namespace Pelmora.World.Furniture;
 
 /// <summary>
 /// Scenery of keys or tiles that lie side by side: each child of the node answers a tap with a note of its own, lights up and
-/// moves, and so does each that a finger strokes over. While nobody plays, one after the other glimmers. One collider reaches
-/// over all of them.
+/// moves, and so does each that a finger strokes over. The pets around dance to it. While nobody plays, one after the other
+/// glimmers. One collider reaches over all of them.
 /// </summary>
 public sealed class TunedKeys : Touchable
 {
@@ -15,10 +15,23 @@ public sealed class TunedKeys : Touchable
     /// <summary>A quick finger passes a whole key between two frames.</summary>
     private const int PlacesInFrame = 4;
 
+    private const float DanceSeconds = 2;
+    private const float DanceReach = 7;
+
+    /// <summary>A pet takes a moment for each new dance, and a melody of quick notes would never let it begin.</summary>
+    private const float SecondsBetweenDances = 1;
+
+    /// <summary>Other floors lie far above and below.</summary>
+    private const float HeightOfStep = 2;
+
+    private static readonly string[] Dances = [AnimNames.PET_Bounce, AnimNames.PET_Twist];
+
     private TunedKey[] _keys = [];
     private (Drawable Lamp, Color Color)[] _lamps = [];
+    private BoxCollider _reach = null!;
     private TunedKey? _played;
     private float _secondsAlone;
+    private double _nextDanceTime;
     private bool _isStroked;
     private TunedKey? _underFinger;
 
@@ -37,6 +50,20 @@ public sealed class TunedKeys : Touchable
     public override bool AnswersStrokes => true;
 
     private static List<TunedKeys> Rows => App.Current.Get<List<TunedKeys>>();
+
+    /// <summary>Whether somebody who stands there hides keys.</summary>
+    public static bool AreHiddenFrom(Vector3 place, float halfWidth)
+    {
+        foreach (var row in Rows)
+        {
+            var (least, most) = (row._reach.Bounds.Min, row._reach.Bounds.Max);
+            if (place.X > least.X - halfWidth && place.X < most.X + halfWidth && place.Z < most.Z
+                && MathF.Abs(place.Y - most.Y) < HeightOfStep)
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>A short stroke counts as a tap too, and has already been heard.</summary>
     public override void Tap(Vector2 position, Vector3 hitPoint)
@@ -68,9 +95,15 @@ public sealed class TunedKeys : Touchable
         Managers.SoundManager.PlaySound(Notes, Array.IndexOf(_keys, _played), position: inWorld);
         if (EnvironmentMap.Current is { KeyNotePrefab: { } note } map)
             note.Spawn(map.Node, map.Node.ToLocal(inWorld)).Get<Particles>().Dye(_played.Hue);
+        LetPetsDance(_played.Node);
     }
 
-    protected override void OnEnabled() => Rows.Add(this);
+    protected override void OnEnabled()
+    {
+        _reach = Node.Get<BoxCollider>();
+        Rows.Add(this);
+    }
+
     protected override void OnDisabled() => Rows.Remove(this);
 
     protected override void OnStart()
@@ -99,6 +132,21 @@ public sealed class TunedKeys : Touchable
             return;
         foreach (var (lamp, color) in _lamps)
             lamp.Color = Color.Lerp(color, _played.Hue * Grey(color.ToHsv().Value * 1.4f), _played.Light);
+    }
+
+    private void LetPetsDance(Node source)
+    {
+        if (Clock.Seconds < _nextDanceTime)
+            return;
+        _nextDanceTime = Clock.Seconds + SecondsBetweenDances;
+        Signal.Send(SignalType.TriggerReaction, new ReactInfo
+        {
+            Source = source,
+            FaceForward = true,
+            Range = DanceReach,
+            WaitOverride = DanceSeconds,
+            RandomReactAnims = Dances,
+        });
     }
 
     private TunedKey KeyAt(Vector3 place)
