@@ -55,7 +55,7 @@ public sealed class Reminder : Component
         }
 
         var isHandSeen = Managers.OnboardingManager.IsSeen;
-        var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Touches.Count == 0
+        var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Leading is not { Rests: false }
             && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
         if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))

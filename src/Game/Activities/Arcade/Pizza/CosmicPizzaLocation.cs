@@ -137,6 +137,9 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     /// <inheritdoc cref="KitchenLessons.ShowNextStep"/>
     public void ShowNextStep() => _lessons.ShowNextStep();
+
+    /// <inheritdoc cref="KitchenLessons.Remind"/>
+    public void Remind() => _lessons.Remind();
     public void ColoringHudSetup(ColoringHud_Ctrl hud) => _ladle.ColoringHudSetup(hud);
 
     public void OnContinue()

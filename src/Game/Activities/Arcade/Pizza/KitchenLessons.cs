@@ -1,3 +1,5 @@
+using PizzaStep = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
+
 namespace Pelmora.Activities.Arcade.Pizza;
 
 /// <summary>What is explained once a day, at the first pizza. Meanwhile the clock waits.</summary>
@@ -8,6 +10,19 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     private const float HesitationSeconds = 6;
 
     private static readonly Vector3[] ToAndFro = [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)];
+
+    private static readonly Dictionary<PizzaStep, SoundId> Tasks = new()
+    {
+        [PizzaStep.SelectDough] = "CosmicPizza_FTUE_Dough",
+        [PizzaStep.SpreadDough] = "CosmicPizza_FTUE_RollDough",
+        [PizzaStep.SelectSauce] = "CosmicPizza_FTUE_Sauce",
+        [PizzaStep.SpreadSauce] = "CosmicPizza_FTUE_CoverSauce",
+        [PizzaStep.Cheese] = "CosmicPizza_FTUE_Cheese",
+        [PizzaStep.Toppings] = "CosmicPizza_FTUE_Toppings",
+        [PizzaStep.Oven] = "CosmicPizza_FTUE_Bake",
+        [PizzaStep.Slicing] = "CosmicPizza_FTUE_TapCut",
+        [PizzaStep.Boxing] = "CosmicPizza_Box_It_Up",
+    };
 
     /// <summary>What a hand shows until the child has done it in this visit.</summary>
     public enum Skill
@@ -66,6 +81,18 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
             show?.Invoke();
         });
         track.AddWait(LengthOf(line));
+    }
+
+    /// <summary>Says to a child who hesitates what is to be done now, at every pizza.</summary>
+    public void Remind()
+    {
+        var order = kitchen.Order;
+        // The way on from the cutting board is there from the start.
+        var isToBeCut = kitchen.CurrentStep == PizzaStep.Slicing && order.Current.Slicing < order.Request.Slicing;
+        if (kitchen.ContinueButton.IsActive && !isToBeCut)
+            kitchen.PlaySound("CosmicPizza_FTUE_KeepMoving");
+        else if (Tasks.TryGetValue(kitchen.CurrentStep, out var line))
+            kitchen.PlaySound(line);
     }
 
     public void Show(Skill skill) => Show(skill, PointDelay);

@@ -79,6 +79,28 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void WhoHesitatesOverALaterPizzaIsToldWhatToDoNow()
+    {
+        var cook = new PizzaCook(_game);
+        cook.MakePizza();
+        _game.Until(() => Place.CurrentStep == Step.Order);
+        foreach (var (station, line) in new[]
+        {
+            (Step.Order, "FTUE_KeepMoving"), (Step.SelectDough, "FTUE_Dough"), (Step.SelectSauce, "FTUE_Sauce"),
+            (Step.Cheese, "FTUE_Cheese"), (Step.Slicing, "FTUE_TapCut"),
+        })
+        {
+            cook.ReachStation(station);
+            // There is not time enough to hesitate everywhere.
+            Place.Monitor.IsTimerActive = false;
+            _game.Advance(5);
+            var heard = _game.Sounds.Count();
+            _game.Advance(27);
+            Assert.That(_game.Sounds.Skip(heard), Does.Contain($"CosmicPizza_{line}"), $"{station}");
+        }
+    }
+
+    [Test]
     public void AClumsyCookFinishesTheFirstPizzaInTime()
     {
         _game.RestThumb(0.02f, 0.3f);

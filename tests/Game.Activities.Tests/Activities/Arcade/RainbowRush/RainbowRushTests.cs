@@ -31,7 +31,7 @@ public sealed class RainbowRushTests
         play.Game.Advance(6);
         play.Game.Tap(Place.ScoreScreen.Rider.Node);
         Assert.That(play.Game.Sounds, Has.Some.StartWith("Pet_Tickled"));
-        play.Game.Tap("PlayButton");
+        play.Game.DoAsShown();
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 30);
         Assert.That(play.IsOver, Is.False);
         Assert.That(Place.FillMeter.Score, Is.InRange(4, 12));
