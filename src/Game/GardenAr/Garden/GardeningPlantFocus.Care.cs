@@ -94,9 +94,16 @@ public sealed partial class GardeningPlantFocus
         _bubble.AddTrack(2).AddScaleTo(BubbleTransform, 0, 0.35f, EaseType.EaseInOutCubic);
         _bubble.Play();
         if (plant.IsWorldPlant)
+        {
             GrowAtOnce(plant);
+        }
         else
+        {
             plant.DatePlanted -= PotLeapTicks;
+            // The last thing that the child was told is that it is thirsty.
+            this.PlayOwnSound("Gardening_Plant_Grows");
+        }
+
         _waterPercent = 0;
         SavePlant(plant, isNew: false);
     }

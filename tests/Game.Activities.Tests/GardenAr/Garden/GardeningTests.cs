@@ -253,6 +253,25 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void NobodySpeaksOfThirstThatIsQuenchedOrOfAButterflyThatHasGone()
+    {
+        using var game = Visit();
+        game.Tap($"Pot{Plants.Single(plant => plant.Growth == Stage.Sprout).Index}");
+        game.Advance(4);
+        game.Drag(7, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
+        game.Advance(60);
+        Assert.That(game.Sounds.Count(sound => sound == "Gardening_Water_Prompt"), Is.EqualTo(1));
+
+        game.Tap("Continue");
+        game.Advance(3);
+        game.Tap("Pot5");
+        game.Advance(4);
+        game.Tap(0.5f, 0.5f);
+        game.Advance(90);
+        Assert.That(game.Sounds.Count(sound => sound == "Gardening_Look_A_Butterfly"), Is.EqualTo(1));
+    }
+
+    [Test]
     public void AButterflyComesBehindTheQuestionWhetherThePlantIsToGo()
     {
         using var game = Visit();
