@@ -2,6 +2,7 @@ using Pelmora.Activities.Lab;
 using Pelmora.Activities.Lab.CrayonSort;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
+using Pelmora.Testing.Watching;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.FactoryWork;
 
@@ -57,6 +58,19 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.Belt1.IsPaused), Is.EqualTo((false, false)));
         Play.Advance(20);
         Assert.That((Managers.OnboardingManager.IsPlaying, Heard("CrayonSort_DragCrayons")), Is.EqualTo((true, 2)));
+    }
+
+    [Test]
+    public void TheHandFetchesOnlyCrayonsThatCanBeSeenWhole()
+    {
+        for (var hint = 0; hint < 8; hint++)
+        {
+            Play.Until(() => Hands.Shown != null);
+            var from = Hands.Shown!.Prompts[0].Positions[0].X / Hands.Shown.CanvasRef!.Size.X;
+            Assert.That(from, Is.InRange(-0.42f, 0.42f), $"hint {hint}");
+            Play.Tap(0.5f, 0.95f);
+            Play.Until(() => Hands.Shown == null);
+        }
     }
 
     [Test]

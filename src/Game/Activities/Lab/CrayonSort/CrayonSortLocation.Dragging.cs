@@ -90,6 +90,17 @@ public sealed partial class CrayonSortLocation
         return true;
     }
 
+    /// <summary>The first crayon that is wanted may still be on its way.</summary>
+    private void ShowFirstHint()
+    {
+        ShowOnboardingStep();
+        if (_onboardingDragTarget == null)
+            Hints.Start(CrayonSortOnboardingStep.DragDrop, 1, ShowOnboardingStep);
+    }
+
+    /// <summary>Of a crayon at the edge, a child sees too little to know what the hand has fetched.</summary>
+    private bool IsInReach(CrayonSortCrayon crayon) => EnvCamera.WorldToViewport(crayon.Node.Position).X is > 0.1f and < 0.9f;
+
     /// <summary>Stops the belts and shows the way of a crayon into its box.</summary>
     private void ShowOnboardingStep()
     {
@@ -98,7 +109,7 @@ public sealed partial class CrayonSortLocation
             return;
         _onboardingDragTarget = _crayonsSpawnPool.GetAllActive(CrayonPrefab).Select(node => node.Get<CrayonSortCrayon>())
             .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt
-                && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && crayon.Fill.IsVisible);
+                && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && IsInReach(crayon));
         if (_onboardingDragTarget is not { } target)
             return;
         PauseGame();

@@ -107,7 +107,7 @@ public sealed partial class CrayonSortLocation : LabGameLocation, ICrayonStore
             _dialog.ResetObjectives();
         SetupBoxes();
         SetupRound();
-        StartFirstHint(CrayonSortOnboardingStep.DragDrop, HintSeconds, ShowOnboardingStep);
+        StartFirstHint(CrayonSortOnboardingStep.DragDrop, HintSeconds, ShowFirstHint);
     }
 
     protected override void StopGame()

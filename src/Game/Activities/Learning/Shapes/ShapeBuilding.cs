@@ -79,6 +79,17 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
             board.Say("Shapes_Step2_Instruction");
     }
 
+    /// <summary>A part that is still open may look finished, so the hand brings its shape.</summary>
+    public void Remind()
+    {
+        if (_isBuilt || board.ShapeObject is not { } toy)
+            return;
+        AskAgain();
+        _onboardingDragTarget = row.Tokens.Find(token => toy.FindOpenPart(token.ShapeColor.Shape) != null);
+        if (_onboardingDragTarget is { } missing)
+            ShowDrag(missing, toy.FindOpenPart(missing.ShapeColor.Shape)!);
+    }
+
     public void BeginDragHint()
     {
         if (!board.IsFirstToy || row.Tokens is not [var first, ..])
@@ -91,11 +102,12 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
             if (board.ShapeObject?.GetAnyShapePartPosition(first.ShapeColor.Shape) is not { } part)
                 return;
             AskAgain();
-            Managers.OnboardingManager.Play(
-                board.EnvCamera,
-                new OnboardingGesturePrompt(OnboardingGesture.DRAG, [first.Node.Position, part.Position], 1.5f, 0.5f));
+            ShowDrag(first, part);
         });
     }
+
+    private void ShowDrag(ShapesShape shape, Node part) => Managers.OnboardingManager.Play(
+        board.EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [shape.Node.Position, part.Position], 1.5f, 0.5f));
 
     private ShapesShape? FindShape(Vector2 position) =>
         board.CurrentStep == ShapesStep.BuildShapeObj && !_isBuilt ? board.EnvCamera.CheckRay<ShapesShape>(position) : null;

@@ -150,7 +150,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
     public void Remind()
     {
         if (CurrentStep == ShapesStep.BuildShapeObj)
-            _building.AskAgain();
+            _building.Remind();
         else
             _requests.AskAgain();
     }

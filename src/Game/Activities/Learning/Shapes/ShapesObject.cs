@@ -61,6 +61,10 @@ public sealed class ShapesObject : Component
     public Node? GetAnyShapePartPosition(ShapesType shape) =>
         Parts.FirstOrDefault(part => part.Shape == shape)?.ShapePos;
 
+    /// <summary>Where a shape of this kind is still missing.</summary>
+    public Node? FindOpenPart(ShapesType shape) =>
+        Parts.FirstOrDefault(part => part.Shape == shape && part.ColliderRef.Enabled)?.ShapePos;
+
     public bool IsObjectPartMatch(Collider collider, ShapesType shape) => PartOf(collider)?.Shape == shape;
 
     /// <returns>whether this has finished the toy</returns>

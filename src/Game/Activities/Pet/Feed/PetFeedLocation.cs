@@ -133,6 +133,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
         StartOnboardingDelayPrompt(PetFeedOnboardingStep.DragTreatToFeed);
     }
 
+    public bool IsOnButton(Vector2 position) => ButtonAt(position) != null;
     public void OnDragStart(Vector2 position) => _tossing.OnDragStart(position);
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)

@@ -16,6 +16,9 @@ public sealed class TreatTossing(PetFeedLocation bar)
     private const int MostTreats = 30;
     private const float HopSpeed = 8;
 
+    /// <summary>In heights of the screen, from the middle of a treat.</summary>
+    private const float FingerReach = 0.07f;
+
     /// <summary>Where an ordered treat leaves its rails and begins to tumble.</summary>
     private static readonly Vector3 LaunchPlace = new(-3.85f, -2, -2.01f);
 
@@ -75,7 +78,7 @@ public sealed class TreatTossing(PetFeedLocation bar)
 
     public void OnDragStart(Vector2 position)
     {
-        if (LooseTreatAt(position) is not { Body: { } body } treat)
+        if ((LooseTreatAt(position) ?? LooseTreatBeside(position)) is not { Body: { } body } treat)
             return;
         Held = treat;
         Managers.InputManager.Hold();
@@ -136,6 +139,16 @@ public sealed class TreatTossing(PetFeedLocation bar)
     /// <summary>One that is still on its way out of the machine would be torn from the hand.</summary>
     private PetTreat? LooseTreatAt(Vector2 position) =>
         bar.Cam.CheckRay<PetTreat>(position, PetFeedLocation.TreatMask) is { Body.IsKinematic: false } treat ? treat : null;
+
+    /// <summary>On the floor they lie flat, and small fingers come down just beside them.</summary>
+    private PetTreat? LooseTreatBeside(Vector2 position)
+    {
+        var nearest = Treats.Where(treat => treat is { Body.IsKinematic: false }).MinBy(Distance);
+        return nearest != null && Distance(nearest) < FingerReach && !bar.IsOnButton(position) ? nearest : null;
+
+        float Distance(PetTreat treat) =>
+            Vector2.Distance(bar.Cam.WorldToScreen(treat.Node.Position).AsVector2(), position) / App.Current.Get<Screen>().Size.Y;
+    }
 
     /// <summary>One that the child has sprayed is kept as long as there are plain ones.</summary>
     private void ClearOldestTreat()

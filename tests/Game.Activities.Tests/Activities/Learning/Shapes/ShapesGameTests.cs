@@ -164,6 +164,19 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     }
 
     [Test]
+    public void TheHandBringsTheShapeThatIsStillMissing()
+    {
+        Play.CollectShapes();
+        var parts = Place.ShapeObject!.Parts;
+        foreach (var part in parts.SkipLast(1))
+            Drag(TokenFor(part).Node, part.Outline.Node);
+        Play.Advance(2);
+        Assert.That(parts.Count(part => part.Outline.Enabled), Is.EqualTo(1));
+        Play.DoAsShown();
+        Assert.That(parts.Count(part => part.Outline.Enabled), Is.Zero);
+    }
+
+    [Test]
     public void LeavingWhileAShapeFliesAsksForNothingMore()
     {
         Play.Advance(3);

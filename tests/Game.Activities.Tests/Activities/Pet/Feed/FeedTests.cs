@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Activities.Pet;
 using Pelmora.Activities.Pet.Feed;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
@@ -179,6 +180,18 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         InputState.Current.FeedFocusLoss();
         Play.Advance(3);
         Assert.That((treat.Node.Position.Y < -3, Fingers.IsOnScreen(treat.Node)), Is.EqualTo((true, true)));
+    }
+
+    [Test]
+    public void ATreatComesAlongWithAFingerThatBeginsJustBesideIt()
+    {
+        Visit();
+        var treat = Play.OrderTreat(Place.Request.TreatId);
+        Play.Advance(3);
+        var place = Fingers.PlaceOf(treat.Node) / Play.App.Get<Screen>().Size;
+        var height = treat.Node.Position.Y;
+        Play.Drag(0.5f, place + new Vector2(0, 0.06f), place + new Vector2(0, 0.4f));
+        Assert.That(treat.Node.Position.Y, Is.GreaterThan(height + 1));
     }
 
     [Test]
