@@ -26,7 +26,7 @@ public sealed class BeginnerHand : Component
     /// <summary>Something else is open and wants an answer first.</summary>
     public bool Waits { get; set; }
 
-    /// <summary>A prize is counted before its chest is opened.</summary>
+    /// <summary>A prize is counted before its chest is opened, and the chest hides what other hints are about.</summary>
     public bool IsOnChest { get; set; }
 
     /// <summary>Said the first time.</summary>
@@ -51,7 +51,7 @@ public sealed class BeginnerHand : Component
 
         var rest = _wasTouched ? RestLater : RestAtFirst;
         if (rest > 0 && now - _restingSince >= rest && now - _shownAt >= NotBefore && IsNeeded
-            && !Managers.OnboardingManager.IsPlaying)
+            && (!Managers.OnboardingManager.IsPlaying || IsOnChest && !_isPointing))
         {
             _restingSince = now;
             Point();
@@ -71,7 +71,7 @@ public sealed class BeginnerHand : Component
         if (OnboardingManager.IsCovered(target))
             return;
 
-        var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f);
+        var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f) { Target = target };
         Managers.OnboardingManager.Play(camera, tap, target.FindInParents<DialogController>()?.Canvas);
         if (!Words.IsNone && !_hasSpoken)
             this.PlayOwnSound(Words);

@@ -32,6 +32,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private int _promptIndex = -1;
     private bool _isShown;
     private bool _isCovered;
+    private Node? _target;
     private Node? _carried;
     private float _nextPromptDelayTime;
 
@@ -112,7 +113,10 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
     protected override void Update()
     {
-        CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy ? 1 : 0;
+        // Only a hand that belongs to the question itself may show how to answer it.
+        var sounds = Managers.SoundManager;
+        var isBehindQuestion = _target.Exists() ? sounds.IsBehindQuestion(_target) : sounds.IsAsking;
+        CanvasGrp.Alpha = _isShown && !_isCovered && !isBehindQuestion && !OnboardingManager.IsFingerBusy ? 1 : 0;
         if (_carried.Exists())
             TakeAlong(_carried);
     }
@@ -149,7 +153,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private IEnumerator<Step> PlayPrompt(OnboardingGesturePrompt prompt)
     {
         IsPlaying = true;
-        _isCovered = prompt.Target is { } target && target.Exists() && OnboardingManager.IsCovered(target);
+        _target = prompt.Target;
+        _isCovered = _target.Exists() && OnboardingManager.IsCovered(_target);
         if (_promptIndex == 0)
         {
             Node.LocalPosition = new(2 * App.Current.Get<Screen>().Size.X, 0, 0);

@@ -38,11 +38,11 @@ public sealed class OnboardingManager : ManagerBase
 
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
 
-    /// <summary>
-    /// A finger does something, or the child thinks about a question, so nobody looks on. A finger that only holds the screen, as
-    /// a thumb may, does nothing.
-    /// </summary>
-    public static bool IsChildBusy
+    /// <summary>A finger does something, or the child thinks about a question, so nobody looks on.</summary>
+    public static bool IsChildBusy => IsFingerBusy || Managers.SoundManager.IsAsking;
+
+    /// <summary>A finger that only holds the screen, as a thumb may, does nothing.</summary>
+    public static bool IsFingerBusy
     {
         get
         {
@@ -53,7 +53,7 @@ public sealed class OnboardingManager : ManagerBase
                     return true;
             }
 
-            return Managers.SoundManager.IsAsking;
+            return false;
         }
     }
 

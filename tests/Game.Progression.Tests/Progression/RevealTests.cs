@@ -68,6 +68,24 @@ public sealed class RevealTests
     }
 
     [Test]
+    public void UntilTheChestIsTappedNobodySpeaksBehindIt()
+    {
+        using var game = new HeadlessGame();
+        game.Begin(location: "ShapesGame");
+        game.Advance(10);
+        Rewards.AddCreativityDust(100);
+        game.Until(() => game.Sounds.Contains("TreasureChest_LandSpin"));
+        var before = game.Sounds.Count();
+        game.Advance(60);
+        var heard = game.Sounds.Skip(before - 1).ToArray();
+        Assert.That(heard, Has.None.StartsWith("Shapes_"));
+        Assert.That(heard.Count(sound => sound.StartsWith("TreasureChest_TapTheChest")), Is.GreaterThanOrEqualTo(2));
+        Managers.TutorialManager.ShowsTutorials = true;
+        game.DoAsShown();
+        Assert.That(game.Logged, Does.Contain("Chest Tap"), "the hand of the first chest is not behind it");
+    }
+
+    [Test]
     public void TheEscapeKeyDoesNotLeadPastAChest()
     {
         using var game = new HeadlessGame();

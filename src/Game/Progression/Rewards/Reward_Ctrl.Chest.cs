@@ -6,6 +6,7 @@ namespace Pelmora.Progression.Rewards;
 public sealed partial class Reward_Ctrl
 {
     private const float PanelTravel = 2000;
+    private const float SecondsUntilAskedAgain = 25;
 
     private bool _hasLanded;
     private bool _isTapped;
@@ -61,6 +62,7 @@ public sealed partial class Reward_Ctrl
         _isTapped = true;
         _state.SetState(RewardState.Animating);
         _chestTweens.Kill();
+        Managers.SoundManager.EndQuestion(ChestClickable);
         Managers.SoundManager.PlaySound("TreasureChest_EarnPoints");
         Log.Message("PlayChestOpen");
         Move(ChestMove.Open);
@@ -99,7 +101,8 @@ public sealed partial class Reward_Ctrl
 
     private void ShowRewardBackground()
     {
-        Managers.SoundManager.PlaySound(_isWorldChest ? "SpecialChest" : "TreasureChest_TapTheChest");
+        ChestClickable.IsSwitchedOn = RewardBackground.IsSwitchedOn = true;
+        AskForTap();
         Managers.SoundManager.PlaySound("TreasureChest_LandSpin");
         Move(ChestMove.Spin);
         _chestTweens.Wait(1, () =>
@@ -107,8 +110,15 @@ public sealed partial class Reward_Ctrl
             _hasLanded = true;
             EndSpin();
         });
-        ChestClickable.IsSwitchedOn = RewardBackground.IsSwitchedOn = true;
         Managers.DialogManager.Remove(SectionMenu);
+    }
+
+    /// <summary>The chest hides the game behind it, which must not go on giving orders.</summary>
+    private void AskForTap()
+    {
+        if (!Managers.SoundManager.IsBehindQuestion(ChestClickable))
+            Managers.SoundManager.Ask(ChestClickable, _isWorldChest ? "SpecialChest" : "TreasureChest_TapTheChest");
+        _chestTweens.Wait(SecondsUntilAskedAgain, AskForTap);
     }
 
     private void Move(ChestMove move)
