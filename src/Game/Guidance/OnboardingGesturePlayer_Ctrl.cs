@@ -219,7 +219,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
                     LetGo();
                     PlayAnimation("release");
                 });
-                var last = prompt.Positions[^1] + (prompt.StaysBelow ? Withdrawal : default);
+                var withdrawal = prompt.FlipHand ? Withdrawal with { X = -Withdrawal.X } : Withdrawal;
+                var last = prompt.Positions[^1] + (prompt.StaysBelow ? withdrawal : default);
                 track.AddLocalMoveTo(Node, last, SecondsOf("release"), EaseType.EaseInOutQuad);
                 return true;
             default:

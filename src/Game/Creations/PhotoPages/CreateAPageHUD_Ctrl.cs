@@ -17,6 +17,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     public required Node SideContainer { get; set; }
     public required Node SaveButton { get; set; }
 
+    /// <summary>Shows that this is another button than the one that was in this corner before.</summary>
+    public required PopIn SavePop { get; set; }
+
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
     public Node? UndoBtn { get; set; }
@@ -90,7 +93,11 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         // What was done with the rubber can be undone too.
         if (UndoBtn != null && RedoBtn != null && Surface is { UndoAvailable: true })
             Offer(UndoBtn);
-        SlideUp(BotContainer, 250, 0.5f, Entered);
+        SlideUp(BotContainer, 250, 0.5f, () =>
+        {
+            SavePop.Pop();
+            Entered();
+        });
         SlideDown(TopContainer, 250, 0.5f);
         SlideRight(SideContainer, 300, 0.5f);
     }

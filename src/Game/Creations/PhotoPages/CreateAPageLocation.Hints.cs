@@ -10,8 +10,8 @@ public sealed partial class CreateAPageLocation
     /// <summary>All buttons that it points at lie low, where only from the side there is room for it.</summary>
     private const float DegreesOfHand = 58;
 
-    /// <summary>To and fro, seen from the middle of what is rubbed out.</summary>
-    private static readonly Vector2[] Rubbing = [new(-110, 60), new(110, 30), new(-110, -20), new(110, -60)];
+    /// <summary>Beside the button: the finger touches its rim, and hides nothing of its picture.</summary>
+    private const float PlaceOfFinger = -0.62f;
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -95,11 +95,12 @@ public sealed partial class CreateAPageLocation
 
     private void ShowHowToRub()
     {
-        var rubber = PhotoRubber.FindInChildren<RubberInHand>()!.Node.Position;
-        var thing = (OutermostThing.Find(_wholePhoto!) ?? default) * SurfaceMgr.Size;
-        var places = Rubbing.Select(way => SurfaceMgr.Node.ToWorld(new(thing + way, 0)));
+        var rubber = PhotoRubber.FindInChildren<RubberInHand>()!;
+        var places = rubber.FindWayToShow(_wholePhoto!);
+        // What it rubs out has time to come back before the next round.
         Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
-            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [rubber, .. places], 2.5f, 1)
+            new OnboardingGesturePrompt(
+                    OnboardingGesture.DRAG, [rubber.Node.Position, .. places], 3, 2, FlipHand: places[0].X > 0)
                 { Carried = ShownRubber, StaysBelow = true },
             "Standard");
     }
@@ -110,7 +111,8 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f, FlipHand: true)
+        var place = button.ToWorld(new(button.UseBox().Size.X * PlaceOfFinger, 0, 0));
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
             { Target = button, Degrees = DegreesOfHand });
     }
 

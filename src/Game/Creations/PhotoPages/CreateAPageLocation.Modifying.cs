@@ -7,13 +7,16 @@ public sealed partial class CreateAPageLocation
 {
     private const string CutOutId = "p_1";
 
+    /// <summary>What is left of a photo is never wider or higher than this, as a share of the page.</summary>
+    private const float LargestCutOut = 0.88f;
+
     private bool _isCutting;
 
     /// <summary>The photo that is being cut.</summary>
     private Texture? _wholePhoto;
 
     /// <summary>What is left of the photo, until it lies on the page.</summary>
-    private (Picture Picture, Vector2 Middle)? _cutOut;
+    private Picture? _cutOut;
     private KivTween.Set? _arrival;
 
     /// <summary>Shown while the child rubs.</summary>
@@ -127,18 +130,18 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>
-    /// It stays as large as it was on the photo, and hops to the middle; not away from what the child has put there before.
+    /// It hops to the middle and leaves some air around itself; not away from what the child has put there before.
     /// </summary>
     private void PutOnPage()
     {
-        if (_cutOut is not var (cutOut, middle))
+        if (_cutOut is not { } cutOut)
             return;
         _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
         var (usual, before) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
-        var room = Vector2.Max(SurfaceMgr.Size * (Vector2.One - cutOut.Uv.Size) / 2, Vector2.Zero);
-        var place = stickers.HasStickers ? before : Vector2.Clamp(before - middle * SurfaceMgr.Size, -room, room);
-        stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X;
+        var (place, scale) = stickers.HasStickers
+            ? (before, 1) : (Vector2.Zero, MathF.Min(LargestCutOut / MathF.Max(cutOut.Uv.Width, cutOut.Uv.Height), 1));
+        stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X * scale;
         var item =
             new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
         Signal.Send(SignalType.SelectSticker, item,

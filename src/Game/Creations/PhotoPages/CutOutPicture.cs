@@ -7,33 +7,32 @@ internal static class CutOutPicture
     private const byte PalestInk = 200;
     private const float RimAroundInk = 12;
 
-    /// <summary>The part of the paint that has lines, and where most of them are; none when all were rubbed out.</summary>
-    /// <returns>the middle of the lines, seen from that of the page, in shares of it</returns>
-    public static (Picture Picture, Vector2 Middle)? Of(Texture paint, Texture photo)
+    /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
+    public static Picture? Of(Texture paint, Texture photo)
     {
         var (pixels, size) = (paint.GetPixels(), new Vector2(paint.Width, paint.Height));
         var dust = new PageDust(pixels, paint.Width);
         dust.Remove(photo);
         LineDrawing.RoundEnds(pixels, paint.Width);
         dust.CutAwayPaper();
-        var (low, high, sum, count) = (size, -Vector2.One, Vector2.Zero, 0);
+        var (low, high) = (size, -Vector2.One);
         for (var i = 0; i < paint.Width * paint.Height; i++)
         {
             if (pixels[i * 4 + 3] < byte.MaxValue / 2 || pixels[i * 4] > PalestInk)
                 continue;
             var place = new Vector2(i % paint.Width, i / paint.Width);
-            (low, high, sum, count) = (Vector2.Min(low, place), Vector2.Max(high, place), sum + place, count + 1);
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
         }
 
-        if (count == 0)
+        if (high.X < 0)
             return null;
         (low, high) =
             (Vector2.Max(low - new Vector2(RimAroundInk), Vector2.Zero), Vector2.Min(high + new Vector2(RimAroundInk), size));
-        return (new()
+        return new()
         {
             Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
             Uv = Rect.Between(low / size, high / size),
             Size = high - low,
-        }, sum / count / size - new Vector2(0.5f));
+        };
     }
 }

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>Lets the child rub parts of a photo out before it becomes a sticker.</summary>
@@ -5,12 +7,18 @@ public sealed class PhotoModify_Ctrl : DialogController
 {
     /// <summary>Small hands have much to rub out.</summary>
     private const float EraserScale = 2.5f;
+    private const float RestSeconds = 1.2f;
+
+    private FrameTask? _resting;
 
     public required Node BottomContainer { get; set; }
 
     /// <summary>Below the way back, over which it would slide if it came from above.</summary>
     public required Node TopContainer { get; set; }
     public required Node ContinueButton { get; set; }
+
+    /// <summary>The way on breathes once the child has rubbed something out and rests.</summary>
+    public required ClipPlayer Invitation { get; set; }
 
     private static CreateAPageLocation? Location => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>();
 
@@ -28,6 +36,12 @@ public sealed class PhotoModify_Ctrl : DialogController
     {
         MoveBy(BottomContainer, new(0, -250));
         MoveBy(TopContainer, new(-300, 0));
+        Listen(SignalType.ColoringStrokeBegan, HoldStill);
+        Listen(SignalType.UndoItemAdded, () =>
+        {
+            HoldStill();
+            _resting = Run(InviteOnward());
+        });
     }
 
     protected override void OnEnter()
@@ -44,5 +58,18 @@ public sealed class PhotoModify_Ctrl : DialogController
     {
         SlideDown(BottomContainer, 250, 0.3f, Exited);
         SlideLeft(TopContainer, 300, 0.3f);
+    }
+
+    private IEnumerator<Step> InviteOnward()
+    {
+        yield return Step.Seconds(RestSeconds);
+        Invitation.Play();
+    }
+
+    private void HoldStill()
+    {
+        _resting?.Stop();
+        Invitation.Time = 0;
+        Invitation.Stop();
     }
 }

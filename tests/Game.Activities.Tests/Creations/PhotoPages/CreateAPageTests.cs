@@ -261,8 +261,8 @@ public sealed class CreateAPageTests
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
         Assert.That(cutOut.Uv.Height, Is.InRange(0.85, 0.97));
-        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(cutOut.Uv.Height * page.Y).Within(1), "it is as large as on the photo");
-        Assert.That(MathF.Abs(sticker.Node.Box.Place.X), Is.LessThan(page.X / 50), "it has come to the middle");
+        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(page.Y * 0.88f).Within(1), "there is some air around it");
+        Assert.That(sticker.Node.Box.Place.Length(), Is.LessThan(1), "it has come to the middle");
         Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
             "it does not slide over the way back");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
@@ -484,10 +484,39 @@ public sealed class CreateAPageTests
         var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
         Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, new(0.82f, 0.14f)), Is.LessThan(0.01),
             "it lies where it was left");
-        _game.Advance(14);
+        var wayOn = HeadlessGame.Find("Continue")!.Parent!;
+        Assert.That(wayOn.LocalScale, Is.EqualTo(Vector3.One));
+        _game.Advance(1.6f);
+        Assert.That(wayOn.LocalScale.X, Is.GreaterThan(1.03), "it invites as soon as the child rests");
+        _game.Advance(12);
         Assert.That(Managers.OnboardingManager.IsPlaying);
         Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
             Is.EqualTo(["CreateAPage_CutOut", "CreateAPage_CutOut", "CreateAPage_TapToSave"]));
+    }
+
+    [Test]
+    public void AHandRubsOutWhatLiesBesideTheToyOnlyForShow()
+    {
+        const float ball = 0.12f, otherBall = 0.88f;
+        TakePhoto(_ => Discs((ball, 0.06f), (0.5f, 0.2f), (otherBall, 0.06f)));
+        BeginToRub();
+        Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((true, true)));
+        _game.Until(() => Place.ShownRubber.IsSwitchedOn);
+        _game.Until(() => !Place.ShownRubber.IsSwitchedOn);
+        Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((false, true)), "the other one is near the way on");
+        _game.Advance(2);
+        Assert.That(IsSeen(ball));
+
+        bool IsSeen(float x)
+        {
+            var (surface, picture) = (Place.SurfaceMgr, _game.Look());
+            return Enumerable.Range(-50, 100).Any(step =>
+            {
+                var at = surface.MainCamera.WorldToViewport(
+                    surface.Node.ToWorld(new((x - 0.5f + step * 0.0015f) * surface.Size.X, 0, 0)));
+                return picture.GetPixel((int)(at.X * picture.Width), (int)(at.Y * picture.Height)).G < 0.5f;
+            });
+        }
     }
 
     [Test]
