@@ -9,11 +9,20 @@ internal sealed class TunedKey
     private const float ShineSeconds = 0.9f;
     private const float GlimmerLight = 0.7f;
 
+    /// <summary>So far it rises while it shines by itself.</summary>
+    private const float GlimmerHeight = 0.12f;
+
+    /// <summary>Violet light would be the darkest of all, and hardly be seen on blue ground.</summary>
+    private const float LeastBrightness = 0.55f;
+
     /// <summary>There a colour alone would stay as dim as all around it.</summary>
     private const float LightInDark = 1.15f;
 
-    /// <summary>The glow lies so far above the key.</summary>
+    /// <summary>The glow lies so far above the key, or above the ground.</summary>
     private const float GlowHeight = 0.02f;
+
+    /// <summary>Much of it is hidden below a key that stands apart.</summary>
+    private const float GlowOnGround = 1.35f;
 
     private readonly Model _model;
     private readonly Color _color;
@@ -24,13 +33,13 @@ internal sealed class TunedKey
     private float _seconds = ShineSeconds;
     private bool _isAtRest = true;
 
-    public TunedKey(Node node, float height, bool isInDark, Template? glow)
+    public TunedKey(Node node, float height, bool isInDark, bool isApart, Template? glow)
     {
         _model = node.Get<Model>();
         (Place, _height, _color) = (node.LocalPosition, height, _model.Color);
         var own = _model.Materials[0].GetColor("_Color");
         var (hue, saturation, _) = (_color * own).ToHsv();
-        Hue = Color.FromHsv(hue, MathF.Min(MathF.Sqrt(saturation) * 1.1f, 0.78f), 1);
+        Hue = Lighten(Color.FromHsv(hue, MathF.Min(MathF.Sqrt(saturation) * 1.1f, 0.78f), 1));
         // More light alone would turn orange into yellow, and violet into pink.
         var light = isInDark ? LightInDark : 1;
         _lit = new(Hue.R * light / own.R, Hue.G * light / own.G, Hue.B * light / own.B);
@@ -38,9 +47,9 @@ internal sealed class TunedKey
         if (glow == null)
             return;
         var (size, top) = (_model.Mesh!.Bounds.Size * node.LocalScale, _model.Mesh.Bounds.Max.Y * node.LocalScale.Y);
-        _top = top + GlowHeight;
+        _top = GlowHeight + (isApart ? 0 : top);
         _glow = glow.Spawn<Sprite>(node.Parent);
-        _glow.Size += new Vector2(size.X, size.Z);
+        _glow.Size = (_glow.Size + new Vector2(size.X, size.Z)) * (isApart ? GlowOnGround : 1);
         if (isInDark)
             _glow.OwnMaterials()[0].Set("_Covering", 0.7f);
         _glow.Node.IsSwitchedOn = false;
@@ -70,7 +79,7 @@ internal sealed class TunedKey
         // There and back, and once more a little. Beyond its place a tile would sink into the ground.
         var share = MathF.Min(_seconds / MoveSeconds, 1);
         var moved = _height * MathF.Abs(MathF.Sin(share * MathF.Tau)) * (1 - share);
-        _model.Node.LocalPosition = Place + Vector3.UnitY * moved;
+        _model.Node.LocalPosition = Place + Vector3.UnitY * (moved + glimmer * GlimmerHeight);
         _model.Color = Color.Lerp(_color, _lit, light);
         if (_glow == null)
             return;
@@ -78,5 +87,11 @@ internal sealed class TunedKey
         // A pressed key would take it down between the others. Seen from low down, light that lies higher seems to be behind.
         var sight = eye - Place;
         _glow.Node.LocalPosition = Place + sight * ((_top + MathF.Max(moved, 0)) / sight.Y);
+    }
+
+    private static Color Lighten(Color color)
+    {
+        var brightness = color.R * 0.21f + color.G * 0.72f + color.B * 0.07f;
+        return Color.Lerp(color, Color.White, MathF.Max((LeastBrightness - brightness) / (1 - brightness), 0));
     }
 }

@@ -9,7 +9,7 @@ namespace Pelmora.World.Furniture;
 /// </summary>
 public sealed class TunedKeys : Touchable
 {
-    private const float GlimmerSeconds = 1.2f;
+    private const float GlimmerSeconds = 0.6f;
     private const float SecondsUntilGlimmer = 4;
 
     /// <summary>A quick finger passes a whole key between two frames.</summary>
@@ -43,6 +43,9 @@ public sealed class TunedKeys : Touchable
 
     /// <summary>A lit key shines more there, like a lamp.</summary>
     public bool IsInDark { get; set; }
+
+    /// <summary>They do not touch: a lit one shines on the ground around it, and else on its neighbours.</summary>
+    public bool AreApart { get; set; }
 
     /// <summary>They take the colour of the key that sounds.</summary>
     public List<Drawable> Lamps { get; set; } = [];
@@ -110,7 +113,7 @@ public sealed class TunedKeys : Touchable
     {
         base.OnStart();
         var glow = EnvironmentMap.Current?.KeyGlowPrefab;
-        _keys = [.. Node.Children.ToArray().Select(key => new TunedKey(key, Height, IsInDark, glow))];
+        _keys = [.. Node.Children.ToArray().Select(key => new TunedKey(key, Height, IsInDark, AreApart, glow))];
         _lamps = [.. Lamps.Select(lamp => (lamp, lamp.Color))];
     }
 

@@ -214,7 +214,7 @@ public sealed class FurnitureTests
         Assert.That(Looks(), Is.EqualTo(atRest), "a second tap does not leave it alight");
         Assert.That(HeadlessGame.Find("KeyNote"), Is.Null);
         Assert.That(ball.Color, Is.EqualTo(Color.White));
-        game.Advance(2.6f);
+        game.Advance(2.3f);
         Assert.That(Looks().Zip(atRest).Count(looks => looks.First != looks.Second), Is.EqualTo(1), "one invites to go on");
 
         List<(Color Color, Vector3 Place)> Looks() => tiles.ConvertAll(model => (model.Color, model.Node.LocalPosition));
@@ -243,7 +243,7 @@ public sealed class FurnitureTests
         var keys = SceneTree.Current.FindAll<TunedKeys>().SelectMany(row => row.Node.FindAll<Model>()).ToList();
         var atRest = keys.ConvertAll(key => key.Color);
         Assert.That(CountLit(), Is.Zero);
-        game.Advance(4.6f);
+        game.Advance(4.3f);
         Assert.That(CountLit(), Is.EqualTo(1));
         game.Tap(0.5f, 0.8f);
         game.Advance(0.1f);
