@@ -65,6 +65,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The size of the hand while it appears.</summary>
     public Curve AnimationCurve { get; set; } = Curve.Linear;
 
+    /// <summary>It leads to a chest, and the child has not taken it up.</summary>
+    private bool IsOnlyOffer => Chest.IsSwitchedOn && !_isFollowed;
+
     /// <summary>There is nothing to point at outside the world, nor where the pets have their homes.</summary>
     public static bool InValidLocation => WorldEnvironment.S_World_Environment != null && !IsLoaded("WorldNeighborhood");
 
@@ -178,7 +181,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         _secondsAtRest = isBusy ? 0 : _secondsAtRest + Clock.DeltaSeconds;
         // The finger may be on this very hand, which stays until it has been let go.
         if (!isBusy)
-            _isChildPlaying = _secondsAtRest < (Chest.IsSwitchedOn && !_isFollowed ? SecondsUntilChest : SecondsAfterTouch);
+            _isChildPlaying = _secondsAtRest < (IsOnlyOffer ? SecondsUntilChest : SecondsAfterTouch);
     }
 
     private void PointAt(Vector3 target, Camera camera)
@@ -190,7 +193,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         var seen = camera.WorldToScreen(aim).AsVector2();
         var isInView = Vector2.GreaterThanAll(seen, size * Margin) && Vector2.LessThanAll(seen, size - size * Margin);
         var (place, degrees) = isInView ? (seen, DownDegrees) : AtEdge(direction, size, IsInAnotherDistrict(eye, target));
-        var isShown = isInView || !_isChildPlaying;
+        // Of all that invites to play, one thing is enough at a time.
+        var isShown = isInView || !_isChildPlaying && !(IsOnlyOffer && TunedKeys.AreBefore(camera));
         if (!isInView && place.Y < size.Y - TipFromEdge)
         {
             var along = place.Y > TipFromEdge ? Vector2.UnitY : Vector2.UnitX;

@@ -9,7 +9,7 @@ internal sealed class TunedKey
     private const float ShineSeconds = 0.9f;
     private const float GlimmerLight = 0.7f;
 
-    /// <summary>So far it rises while it shines by itself.</summary>
+    /// <summary>So far it moves while it shines by itself.</summary>
     private const float GlimmerHeight = 0.12f;
 
     /// <summary>Violet light would be the darkest of all, and hardly be seen on blue ground.</summary>
@@ -28,6 +28,7 @@ internal sealed class TunedKey
     private readonly Color _color;
     private readonly Color _lit;
     private readonly float _height;
+    private readonly float _glimmerHeight;
     private readonly Sprite? _glow;
     private readonly float _top;
     private float _seconds = ShineSeconds;
@@ -37,6 +38,8 @@ internal sealed class TunedKey
     {
         _model = node.Get<Model>();
         (Place, _height, _color) = (node.LocalPosition, height, _model.Color);
+        // One of several that touch looks pressed, and a stone by itself comes towards the finger.
+        _glimmerHeight = isApart ? GlimmerHeight : MathF.CopySign(GlimmerHeight, height);
         var own = _model.Materials[0].GetColor("_Color");
         var (hue, saturation, _) = (_color * own).ToHsv();
         Hue = Lighten(Color.FromHsv(hue, MathF.Min(MathF.Sqrt(saturation) * 1.1f, 0.78f), 1));
@@ -79,7 +82,7 @@ internal sealed class TunedKey
         // There and back, and once more a little. Beyond its place a tile would sink into the ground.
         var share = MathF.Min(_seconds / MoveSeconds, 1);
         var moved = _height * MathF.Abs(MathF.Sin(share * MathF.Tau)) * (1 - share);
-        _model.Node.LocalPosition = Place + Vector3.UnitY * (moved + glimmer * GlimmerHeight);
+        _model.Node.LocalPosition = Place + Vector3.UnitY * (moved + glimmer * _glimmerHeight);
         _model.Color = Color.Lerp(_color, _lit, light);
         if (_glow == null)
             return;

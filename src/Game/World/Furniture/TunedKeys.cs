@@ -68,6 +68,19 @@ public sealed class TunedKeys : Touchable
         return false;
     }
 
+    /// <summary>Whether some stand in the middle of the view, and invite to play.</summary>
+    public static bool AreBefore(Camera camera)
+    {
+        foreach (var row in Rows)
+        {
+            var seen = camera.WorldToViewport(row._reach.Bounds.Center);
+            if (seen is { X: > 0.25f and < 0.75f, Y: > 0 and < 1 })
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>A short stroke counts as a tap too, and has already been heard.</summary>
     public override void Tap(Vector2 position, Vector3 hitPoint)
     {

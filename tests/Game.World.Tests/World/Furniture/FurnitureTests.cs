@@ -253,7 +253,7 @@ public sealed class FurnitureTests
     }
 
     [Test]
-    public void TheHandToAChestDoesNotLieOverKeys()
+    public void TheHandToAChestWaitsWhileKeysInvite()
     {
         using var game = new HeadlessGame();
         var world = game.StartInWorld(District.Clouds, x: 8);
@@ -262,9 +262,11 @@ public sealed class FurnitureTests
         Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
             setUp: shown => (hand = shown).Setup(new Vector3(8, 0, 10), "chest"));
         game.Advance(21);
-        Assert.That(hand!.Onward.IsActive);
+        Assert.That(hand!.Onward.IsActive, Is.False);
+        game.LookAt(world.EnvCam.Node.Position + Vector3.UnitX * 45);
+        Assert.That(hand.Onward.IsActive);
         var ray = world.EnvCam.ScreenRay(Fingers.PlaceOf(hand.Onward.FindNode("Chest")!) + Vector2.UnitY * 40);
-        Assert.That(PhysicsWorld.Current.Ray(ray)?.Collider.Node.Find<TunedKeys>(), Is.Null);
+        Assert.That(PhysicsWorld.Current.Ray(ray)?.Collider.Node.Find<TunedKeys>(), Is.Null, "nor does it ever lie over them");
     }
 
     [TestCase(0.36f, TestName = "A lit key that is orange does not turn yellow")]
