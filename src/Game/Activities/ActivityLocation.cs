@@ -18,6 +18,9 @@ public abstract class ActivityLocation : LocationController
 
     private readonly List<string> _dialogs = [];
 
+    /// <summary>For what is finished, but still being celebrated.</summary>
+    private readonly Queue<CreativityRewardSize> _owedDust = [];
+
     /// <summary>Somebody has closed the window, and is asked whether what the child makes may be lost.</summary>
     private bool _isBeingClosed;
 
@@ -190,6 +193,20 @@ public abstract class ActivityLocation : LocationController
         PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium)
             * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
 
+    /// <summary>
+    /// The child has finished something, which is celebrated before <see cref="PayOwedDust"/>. Whoever leaves earlier is paid on
+    /// the way out.
+    /// </summary>
+    public void OweDust(CreativityRewardSize size) => _owedDust.Enqueue(size);
+
+    /// <summary>Does nothing when the child has got it already.</summary>
+    /// <inheritdoc cref="PayDust(int, CreativityFillComplete?)"/>
+    public void PayOwedDust(CreativityFillComplete? then = null)
+    {
+        if (_owedDust.TryDequeue(out var size))
+            PayDust(size, then);
+    }
+
     /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
     public void LeaveBack()
     {
@@ -202,6 +219,14 @@ public abstract class ActivityLocation : LocationController
     {
         if (!IsLeaving)
             Managers.LocationManager.GoTo(location, BeginToLeave());
+    }
+
+    protected override void Exited(bool success = true)
+    {
+        if (_owedDust.Count > 0)
+            PayOwedDust(_ => Exited(success));
+        else
+            base.Exited(success);
     }
 
     private protected override void BeforeEnter()

@@ -146,7 +146,7 @@ public abstract class LocationController : Component, ILoadsSounds
         TellAll(_enteredActions, success);
     }
 
-    protected void Exited(bool success = true)
+    protected virtual void Exited(bool success = true)
     {
         _state.SetState(LocationState.Inactive);
         TellAll(_exitedActions, success);

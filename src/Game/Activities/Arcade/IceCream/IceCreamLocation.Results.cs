@@ -7,9 +7,6 @@ public sealed partial class IceCreamLocation
 
     private const float FirstTowerScale = 1.3f;
 
-    /// <summary>For a tower that has fallen, until it is paid.</summary>
-    private CreativityRewardSize? _rewardDue;
-
     public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
@@ -31,13 +28,11 @@ public sealed partial class IceCreamLocation
             return;
         StopGame();
         Hints.StopAll();
-        _rewardDue = RewardFor(StackCount > _highScore);
+        OweDust(StackCount > _highScore ? HighScoreRewardSize : RewardSize);
         CheckForHighScore();
         SaveGames();
         Run(Fall());
     }
-
-    private CreativityRewardSize RewardFor(bool isBest) => isBest ? HighScoreRewardSize : RewardSize;
 
     private IEnumerator<Step> Fall()
     {
@@ -92,8 +87,7 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
     {
         yield return Step.Seconds(panSeconds * 0.75f);
-        _rewardDue = null;
-        PayDust(RewardFor(isBest), _ => StartNextRound());
+        PayOwedDust(_ => StartNextRound());
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
             Say("IceCream_NewHighScore");

@@ -98,8 +98,10 @@ public sealed partial class IceCreamLocation : PieceGameLocation
     {
         Say("IceCream_Intro");
         Entered();
-        if (IsDevelopment && EditorJumpToCutscene)
-            PlayCutscene();
+        if (!IsDevelopment || !EditorJumpToCutscene)
+            return;
+        OweDust(RewardSize);
+        PlayCutscene();
     }
 
     /// <summary>A tower that still stands counts, too.</summary>
@@ -116,11 +118,7 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         StopTasks();
         Managers.DialogManager.Remove(CounterDialog);
         Signal.Send(SignalType.ActivityComplete, "IceCreamGame");
-        // Whoever goes while the tower still falls has earned it, too.
-        if (_rewardDue is { } reward)
-            PayDust(reward, _ => Exited());
-        else
-            Exited();
+        Exited();
     }
 
     protected override void Update()

@@ -8,6 +8,7 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
 
     public IEnumerator<Step> RevealDrawing()
     {
+        game.OweDust(game.RewardSize);
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteSequence");
         game.Voice.SoundOut(game.CurrentWord, game.CurrentWordClip);
         game.Dialog.DrawBlockers.IsSwitchedOn = false;
@@ -27,7 +28,7 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         game.SpawnEffect(game.ConfettiFX, Vector3.Zero);
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteConfetti");
         yield return Step.Seconds(2);
-        GiveReward();
+        game.PayOwedDust();
         CaptureOutput();
         if (game.HasTargetWord)
         {
@@ -39,8 +40,6 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
             yield return Step.Through(MakeWayForNextRound());
         }
     }
-
-    private void GiveReward() => game.PayDust(game.RewardSize);
 
     private void ShowWholeWord()
     {

@@ -48,7 +48,8 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
             return;
         IsPlaying = false;
         SpawnEffect(TargetHitFX, TargetHitFXPos.Position);
-        Keep(Tween.Wait(SecondsToAdmire, () => PayDust(RewardSize)));
+        OweDust(RewardSize);
+        Keep(Tween.Wait(SecondsToAdmire, () => PayOwedDust()));
         ClearMovingPieces();
         Say("RoboLogic_Encourage");
         AnimateBoard(ScreenRightEdge.Position, BoardAnimateOutEase, SecondsToAdmire, OnAnimateBoardOut);
@@ -82,6 +83,8 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
 
     protected override void Exit(bool back)
     {
+        // The next board would come while the child is still being paid for the last.
+        KillAllAnimations();
         Signal.Send(SignalType.ActivityComplete, "RoboLogicGame");
         Exited();
     }

@@ -153,6 +153,7 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
         Log.Message($"{board}: Completed shape object");
         board.SpawnEffect(board.ShapeObjectCompleteFX, toy.Node.Position);
         Managers.SoundManager.PlaySound("Shapes_Solve");
+        board.OweDust(board.RewardSize);
         board.Run(board.DelayGiveReward(SecondsUntilReward));
         row.HideCollection(delay: 0, newRequest: false);
     }

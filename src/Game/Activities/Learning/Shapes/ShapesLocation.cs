@@ -214,6 +214,13 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
         PickRandomShapeObject();
     }
 
+    protected override void Exit(bool back)
+    {
+        // The next toy would come while the child is still being paid for the last.
+        _completedShape = true;
+        Exited();
+    }
+
     protected override void Update()
     {
         if (!EditorNewRequest || !IsDevelopment)
@@ -300,7 +307,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
     private void GiveReward()
     {
         _givenReward = false;
-        PayDust(RewardSize, OnGiveRewardComplete);
+        PayOwedDust(OnGiveRewardComplete);
     }
 
     private void OnGiveRewardComplete(CreativityFillReturnType outcome)

@@ -130,6 +130,7 @@ public sealed partial class DashGame : Component
     {
         UpdateObjectives();
         Player.UpdatePhysics(doneWithGame);
+        _isRewardDue = Player.CollectionCount >= TargetCrayons;
         MoveCameraToLocation(Player.Node.Position.X - GetPlayerCenterOffset(), populateCrayons: true);
     }
 

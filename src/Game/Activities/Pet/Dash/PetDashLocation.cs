@@ -39,12 +39,14 @@ public sealed class PetDashLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
-        // Behind the closing curtain nothing more is played, said or paid.
+        // Behind the closing curtain nothing more is played or said.
         StopTasks();
         DashGameRef.Stop();
         Managers.DialogManager.Remove(BarDialog);
         Managers.SoundManager.StopAllSounds();
-        Exited();
+        // Whoever has all crayons need not stay for the party.
+        if (!DashGameRef.ClaimReward(_ => Exited()))
+            Exited();
     }
 
     internal static IEnumerator<Step> DelayPlaySound(float seconds, SoundId sound)

@@ -65,8 +65,9 @@ public sealed class FeedRounds(PetFeedLocation bar)
     public void ResetRequests()
     {
         HideRequestBubbles();
+        bar.OweDust(CreativityRewardSize.Small);
         var track = bar.Tween.CreateSet(NextRequestTag).AddTrack(0);
-        track.AddWait(1, () => bar.PayDust(CreativityRewardSize.Small));
+        track.AddWait(1, () => bar.PayOwedDust());
         track.AddWait(3, NextRound);
         track.AddWait(0.5f, () => bar.TriggerPetAnimation(AnimNames.PET_Anticipation));
         track.Play();

@@ -146,8 +146,9 @@ public sealed partial class PetWashLocation
         Managers.SoundManager.PlaySound("PetWash_AllCleanSpin");
         TriggerPetAnimation(AnimNames.PET_GroomCelebrate);
         CelebrationEffect.IsSwitchedOn = true;
+        OweDust(CreativityRewardSize.Small);
         _waitTween = Tween.CreateSet("CelebrateWait");
-        _waitTween.AddTrack(0).AddWait(3, () => PayDust(CreativityRewardSize.Small));
+        _waitTween.AddTrack(0).AddWait(3, () => PayOwedDust());
         _waitTween.AddTrack(0).AddWait(3, () => CompleteState(WashState.CELEBRATE));
         _waitTween.Play();
         DelayPlaySound(1, "PetWash_Outro");

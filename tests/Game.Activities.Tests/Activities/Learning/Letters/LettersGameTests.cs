@@ -177,6 +177,18 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     }
 
     [Test]
+    public void WhoLeavesWhileTheWordIsCelebratedIsPaidOnce()
+    {
+        Visit();
+        Play.Spell(byTapping: true);
+        Play.Spray();
+        Play.Advance(0.5f);
+        Leave();
+        Play.Advance(8);
+        Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+    }
+
+    [Test]
     public void AWordWithoutARecordingIsOnlySpelledOut()
     {
         Managers.DataHub.GetData<LettersData>()!.Words[0].Words[0].SoundId = "Lost";

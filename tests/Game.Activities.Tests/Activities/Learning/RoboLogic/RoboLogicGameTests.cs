@@ -36,6 +36,17 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
     }
 
     [Test]
+    public void WhoLeavesRightAfterTheHitIsPaidOnce()
+    {
+        Play.LayPath();
+        Play.Tap(Place.CannonButtonUp.Node);
+        Play.Until(() => !Place.IsPlaying, seconds: 10);
+        GoBack();
+        Play.Advance(5);
+        Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+    }
+
+    [Test]
     public void PaintShowsWhereThePathWasWrong()
     {
         var gap = Gap;

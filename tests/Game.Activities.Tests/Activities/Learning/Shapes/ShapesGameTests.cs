@@ -52,6 +52,21 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     }
 
     [Test]
+    public void WhoLeavesAToyThatIsJustBuiltIsPaidOnce()
+    {
+        Play.CollectShapes();
+        Play.BuildToy();
+        Play.Until(() => Heard("Shapes_Solve") > 0);
+        var toy = Place.ShapeObject;
+        Managers.LocationManager.GoBack();
+        Play.Until(() => Dust.Count > 0);
+        Assert.That(Place.ShapeObject, Is.EqualTo(toy), "no other one begins");
+        Play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Play.Advance(5);
+        Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+    }
+
+    [Test]
     public void AChestHoldsTheRoundAlsoWhenTheToyHasPlayed()
     {
         SaveUtil.Rewards.LastRewardTime = 0;

@@ -72,6 +72,18 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
     }
 
     [Test]
+    public void WhoLeavesBeforeThePartyIsPaidOnce()
+    {
+        Visit();
+        Dash.TargetCrayons = 2;
+        Managers.OnboardingManager.CompleteStep("Tap");
+        Play.Until(() => Runner.CollectionCount == 2, seconds: 120);
+        Leave();
+        Play.Advance(5);
+        Assert.That((string.Join(' ', Completed), string.Join(' ', Dust)), Is.EqualTo(("PetDash", "15")));
+    }
+
+    [Test]
     public void AllCrayonsOfEachSectionCanBeCaughtInOneRun()
     {
         StandBy();

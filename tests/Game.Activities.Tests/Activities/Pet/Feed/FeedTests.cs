@@ -30,10 +30,10 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
             Play.Advance(4.6f);
         }
 
-        // The last one is not waited for.
+        // Who does not wait for the last one gets it, too.
         Play.Feed(Play.MakeTreat(Place.Request));
         Assert.That(GoBack(), Is.EqualTo(Own.Id));
-        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 5)));
+        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 6)));
         Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PetFeed", 6)));
         Assert.That(Managers.OnboardingManager.Viewed,
             Is.SupersetOf(["PetFeed_TapForTreat", "PetFeed_DragAndTapSpray", "PetFeed_DragTreatToFeed"]));

@@ -33,9 +33,9 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That((State, MudFade), Is.EqualTo((NEED_SOAP, 0f)), "nothing counts that was done to the pet before");
         Wash();
 
-        // The second celebration is not waited for.
+        // Who does not wait for the second celebration is paid, too.
         Assert.That(GoBack(), Is.EqualTo(second));
-        Assert.That(Dust, Is.EqualTo([8]));
+        Assert.That(Dust, Is.EqualTo([8, 8]));
         Assert.That(Completed, Is.EqualTo(["PetWash"]));
     }
 
