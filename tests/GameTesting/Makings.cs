@@ -118,7 +118,8 @@ public static class Makings
             }
         }
 
-        public void TakeSelfie()
+        /// <param name="isConfirmed">by the green button, and not just kept on the way back</param>
+        public void TakeSelfie(bool isConfirmed = true)
         {
             game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
             game.Advance(1.5f);
@@ -128,7 +129,10 @@ public static class Makings
             game.Advance(2);
             game.Tap("TakePhoto");
             game.Advance(4.2f);
-            game.Tap("Done");
+            if (isConfirmed)
+                game.Tap("Done");
+            else
+                Managers.LocationManager.GoBack();
         }
 
         public void Plant()

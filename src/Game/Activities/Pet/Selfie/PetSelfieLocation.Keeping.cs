@@ -15,6 +15,9 @@ public sealed partial class PetSelfieLocation
     /// <summary>That of the photo on the screen, once it is kept.</summary>
     private string? _photoId;
 
+    /// <summary>That of the last photo which was kept, also when the child has since made room for another.</summary>
+    private string? _latestId;
+
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
     /// <summary>The photo with all that is around it.</summary>
@@ -45,11 +48,9 @@ public sealed partial class PetSelfieLocation
             return;
         _isDone = true;
         KeepPhoto();
-        if (_photoId is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
-            KeepIdForOthers(id);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
-        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
+        HandIn();
         PayDust(RewardSize, result =>
         {
             if (result != CreativityFillReturnType.RewardLink)
@@ -67,8 +68,16 @@ public sealed partial class PetSelfieLocation
     {
         if (_photo == null || _photoId != null)
             return;
-        _photoId = Guid.NewGuid().ToString();
+        _latestId = _photoId = Guid.NewGuid().ToString();
         Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, _photoId, CurrentPetId);
+    }
+
+    /// <summary>Whoever has sent the child for a photo gets it.</summary>
+    private void HandIn()
+    {
+        if (_latestId is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
+            KeepIdForOthers(id);
+        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
     }
 
     private void SaveToDevice()

@@ -106,6 +106,9 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         _opening?.Stop();
         _takingPhoto?.Stop();
         KeepUnfinished();
+        // The way back keeps a photo as the green button does, so it counts as much.
+        if (!_isDone && _latestId != null)
+            HandIn();
         KillInstructions();
         StopAnimatingNextButton();
         Exited();

@@ -79,6 +79,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("TakeAnother");
         Play.Advance(3);
         Assert.That((Place.Photo.Picture, Place.CaptureGrp.Node.IsActive), Is.EqualTo(((Picture?)null, true)));
+        Leave();
+        Assert.That(Completed, Is.EqualTo(["PetSelfie"]), "the first one is kept, and counts");
     }
 
     [Test]
