@@ -17,10 +17,12 @@ public sealed class LookAroundHint : Component
     private const float KeptPerSecond = 0.01f;
 
     /// <summary>In shares of the screen's height.</summary>
-    private const float Pull = 0.25f;
+    private const float Pull = 0.3f;
 
-    /// <summary>Over the free floor, where no button lies, and below whatever stands on the table.</summary>
-    private static readonly Vector2 Place = new(0.17f, 0.38f);
+    /// <summary>
+    /// Over the free floor beside the buttons, seen from the middle of the lower edge: on a thing it would seem to ask for that.
+    /// </summary>
+    private static readonly Vector2 Place = new(-0.46f, 0.24f);
 
     private readonly TweenGroup _wait;
     private float _turnedDegrees;
@@ -35,7 +37,7 @@ public sealed class LookAroundHint : Component
     public required ARGardeningController Garden { get; set; }
 
     /// <summary>Seconds after a plant was put down. Before, the empty room asks for a plant, and for nothing else.</summary>
-    public float DelaySeconds { get; set; } = 6;
+    public float DelaySeconds { get; set; } = 12;
 
     protected override void OnStart()
     {
@@ -104,8 +106,9 @@ public sealed class LookAroundHint : Component
             return;
         (_isShown, _shownDegrees) = (true, 0);
         this.PlayOwnSound("AR_Look_Around");
-        var pull = new Vector3(Pull / 2 * Screen.Height / App.Current.Get<Screen>().Width, 0, 0);
-        var place = new Vector3(Place, 2);
+        var perHeight = (float)Screen.Height / App.Current.Get<Screen>().Width;
+        var pull = new Vector3(Pull / 2 * perHeight, 0, 0);
+        var place = new Vector3(0.5f + Place.X * perHeight, Place.Y, 2);
         Vector3[] way = [place + pull, place - pull, place + pull];
         Managers.OnboardingManager.Play(View.Camera, new OnboardingGesturePrompt(
             OnboardingGesture.DRAG, [.. way.Select(View.Camera.ViewportToWorld)], 3, 0.5f, CountRound));

@@ -190,11 +190,11 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(Heard, Does.Contain("AR_Tray_Prompt").And.Not.Contain("AR_Look_Around"));
 
         TakeFromTray();
-        Play.Advance(8);
+        Play.Advance(14);
         Assert.That(Heard, Does.Contain("AR_Look_Around"));
         Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((true, false)));
         Tap(Plant);
-        Play.Advance(8);
+        Play.Advance(14);
         Assert.That((Managers.OnboardingManager.IsPlaying, invitation.IsPlaying), Is.EqualTo((false, true)),
             "who has something else to do is told once");
     }
@@ -207,7 +207,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         FirstDay.TakePrizes();
         Play.Advance(12);
         TakeFromTray();
-        Play.Advance(3);
+        Play.Advance(9);
         Managers.LocationManager.GoBack();
         Play.Advance(4);
         Assert.That(Heard, Does.Contain("TreasureChest_EarnPoints").And.Not.Contain("AR_Look_Around"));
