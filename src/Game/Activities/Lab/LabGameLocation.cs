@@ -43,7 +43,7 @@ public abstract class LabGameLocation : PieceGameLocation
     public T? CheckRay2D<T>(Vector2 position) where T : class => EnvCamera.CheckRay2DAll<T>(position).FirstOrDefault();
 
     /// <summary>The show has come to its prize.</summary>
-    public void GiveReward() => PayDust(RewardSize, _ =>
+    public void GiveReward() => PayOwedDust(_ =>
     {
         if (!IsLeaving)
             OnGiveRewardComplete();

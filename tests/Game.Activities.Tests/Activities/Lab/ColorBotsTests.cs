@@ -33,6 +33,18 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
     }
 
     [Test]
+    public void WhoLeavesWhileTheLastRobotFliesOffIsPaidOnce()
+    {
+        for (var i = 0; i < 3; i++)
+            Play.ServeRobot();
+        Play.Until(() => Completed.Count > 0);
+        Assert.That(Place.IsCutscene, Is.False);
+        GoBack();
+        Play.Advance(5);
+        Assert.That(Dust, Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void AWrongBucketIsRefusedAndAWantedOneComesBack()
     {
         Play.Until(() => WaitingRobots.Length == 1);

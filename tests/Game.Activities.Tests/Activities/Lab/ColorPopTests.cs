@@ -72,14 +72,14 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
     }
 
     [Test]
-    public void LeavingDuringTheShowBringsNoNextRound()
+    public void LeavingDuringTheShowPaysForItAndBringsNoNextRound()
     {
         SkipHint();
         Place.PlayCutscene();
         Play.Advance(4);
         GoBack();
         Play.Advance(3);
-        Assert.That(Dust, Is.Empty);
+        Assert.That(Dust, Has.Count.EqualTo(1));
     }
 
     [Test]

@@ -35,12 +35,13 @@ public sealed partial class ColorBotsLocation : LabGameLocation
         if (!IsPlaying || IsCutscene || _completedObjs)
             return false;
         _dialog?.CompleteObjective(++_objectiveCount);
-        if (IsDevelopment && EditorQuickCutscene)
-            return _completedObjs = true;
-        if (_objectiveCount < ObjectiveCount - 1)
+        var isQuick = IsDevelopment && EditorQuickCutscene;
+        if (!isQuick && _objectiveCount < ObjectiveCount - 1)
             return false;
         _completedObjs = true;
-        Signal.Send(SignalType.ActivityComplete, "ColorBotsGame");
+        OweDust(RewardSize);
+        if (!isQuick)
+            Signal.Send(SignalType.ActivityComplete, "ColorBotsGame");
         return true;
     }
 

@@ -48,6 +48,7 @@ public sealed partial class ColorPopLocation
     private IEnumerator<Step> OnPlayCutscene()
     {
         IsCutscene = true;
+        OweDust(RewardSize);
         StopGame();
         ToggleSlashTrail(false);
         ShowNavigation(false);

@@ -79,6 +79,7 @@ public sealed partial class CrayonSortLocation
     {
         _givenReward = false;
         IsCutscene = true;
+        OweDust(RewardSize);
         StopGame();
         CutsceneAnimator.Node.IsSwitchedOn = TruckTireSquealFX.IsSwitchedOn = false;
         if (_targetCrayon != null)
