@@ -10,8 +10,8 @@ public sealed partial class CreateAPageLocation
     /// <summary>All buttons that it points at lie low, where only from the side there is room for it.</summary>
     private const float DegreesOfHand = 58;
 
-    /// <summary>Beside the button: the finger touches its rim, and hides nothing of its picture.</summary>
-    private const float PlaceOfFinger = -0.62f;
+    /// <summary>On the button, as a share of its size from its middle, but beside its picture.</summary>
+    private static readonly Vector2 PlaceOfFinger = new(-0.36f, -0.3f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -111,7 +111,7 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        var place = button.ToWorld(new(button.UseBox().Size.X * PlaceOfFinger, 0, 0));
+        var place = button.ToWorld(new(button.UseBox().Size * PlaceOfFinger, 0));
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
             { Target = button, Degrees = DegreesOfHand });
     }

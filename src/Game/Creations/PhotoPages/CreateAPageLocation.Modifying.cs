@@ -7,16 +7,13 @@ public sealed partial class CreateAPageLocation
 {
     private const string CutOutId = "p_1";
 
-    /// <summary>What is left of a photo is never wider or higher than this, as a share of the page.</summary>
-    private const float LargestCutOut = 0.88f;
-
     private bool _isCutting;
 
     /// <summary>The photo that is being cut.</summary>
     private Texture? _wholePhoto;
 
     /// <summary>What is left of the photo, until it lies on the page.</summary>
-    private Picture? _cutOut;
+    private CutOutPicture? _cutOut;
     private KivTween.Set? _arrival;
 
     /// <summary>Shown while the child rubs.</summary>
@@ -130,17 +127,19 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>
-    /// It hops to the middle and leaves some air around itself; not away from what the child has put there before.
+    /// Most of it hops to the middle and leaves some air around itself; not away from what the child has put there before.
     /// </summary>
     private void PutOnPage()
     {
-        if (_cutOut is not { } cutOut)
+        if (_cutOut is not { Picture: var cutOut } left)
             return;
         _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
         var (usual, before) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
-        var (place, scale) = stickers.HasStickers
-            ? (before, 1) : (Vector2.Zero, MathF.Min(LargestCutOut / MathF.Max(cutOut.Uv.Width, cutOut.Uv.Height), 1));
+        var (share, scale) = left.FitIntoPage();
+        var place = share * SurfaceMgr.Size;
+        if (stickers.HasStickers)
+            (place, scale) = (before, 1);
         stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X * scale;
         var item =
             new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };

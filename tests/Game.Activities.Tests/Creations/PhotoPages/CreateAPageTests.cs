@@ -320,8 +320,10 @@ public sealed class CreateAPageTests
         _game.Drag(0.3f, new(x, 0.2f), new(x, 0.8f));
         _game.Tap("Continue");
         _game.Advance(2);
-        var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
-        Assert.That(cutOut.Uv.Min.X, stays ? Is.LessThan(0.1) : Is.InRange(0.3, 0.36));
+        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
+        Assert.That(sticker.StickerItem.Sticker!.Uv.Min.X, stays ? Is.LessThan(0.1) : Is.InRange(0.3, 0.36));
+        Assert.That(sticker.Node.Box!.Place.X, stays ? Is.LessThan(-20) : Is.EqualTo(0).Within(5),
+            "the friend is nearer to the middle than its ball");
     }
 
     [Test]
