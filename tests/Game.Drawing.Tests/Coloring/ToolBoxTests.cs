@@ -361,6 +361,14 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void TheQuestionAboutACleanPageIsAskedUntilItIsAnswered()
+    {
+        _child.Draw();
+        _child.Game.Tap(Hud.RefreshBtn);
+        _child.Game.Until(() => _child.Game.Sounds.Count(sound => sound == "Coloring_StartAgain") == 3, 75);
+    }
+
+    [Test]
     public void TheBrushControlsKeepOutOfTheWayUntilTheyAreUsed()
     {
         var controls = _child.Find<ColoringControls_Ctrl>("ColoringControls");

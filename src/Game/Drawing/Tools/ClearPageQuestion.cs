@@ -24,8 +24,10 @@ public sealed class ClearPageQuestion : Component
         Answers.UseBox().Place = new(0, -Hidden);
         _slide?.Kill();
         _slide = Tween.UIMoveBy(Answers, new(0, Hidden), 0.8f, EaseType.EaseOutQuart);
-        Managers.SoundManager.Ask(Cover, "Coloring_StartAgain");
+        AskAgain();
     }
+
+    public void AskAgain() => Managers.SoundManager.Ask(Cover, "Coloring_StartAgain");
 
     public void Keep()
     {
