@@ -160,8 +160,8 @@ public sealed class PetCompanyTests : AmongPets
         walker.SetDestination(walker.Node.Position - Vector3.UnitX * 4);
         Play.Advance(0.3f);
 
-        // One note after the other, quicker than a pet can begin to dance.
-        for (var i = 0; i < 8; i++)
+        // One note after the other, quicker than a pet can begin to dance. One of them runs to the tiles first.
+        for (var i = 0; i < 20; i++)
         {
             Play.Tap(tiles.Children[i % 3]);
             Play.Advance(0.1f);
@@ -179,6 +179,64 @@ public sealed class PetCompanyTests : AmongPets
         Play.Advance(10);
         var reach = tiles.Get<BoxCollider>().Bounds;
         Assert.That(MathF.Abs(sleeper.Node.Position.X - reach.Center.X), Is.GreaterThan(reach.Size.X / 2));
+    }
+
+    [TestCase(true, TestName = "The nearest pet runs onto the dance floor, and lives on when nobody plays any more")]
+    [TestCase(false, TestName = "When none is in view, one comes from outside")]
+    public void Dancer(bool isInView)
+    {
+        ArriveQuietly(2);
+        Play.LookAt(new(28, -35, District.ViewDepth));
+        var tiles = HeadlessGame.Find("DanceClub/Tiles")!;
+        Play.LookAt(new(tiles.Position.X, -35, District.ViewDepth));
+        World.Characters.ForEach(pet => pet.PutAt(tiles.Position + new Vector3(45, 0, 4)));
+        if (isInView)
+        {
+            Stand("Own00", 0).PutAt(tiles.Position + new Vector3(6, 0, 8));
+            Stand("Own01", 0).PutAt(tiles.Position + new Vector3(-7.5f, 0, 4));
+        }
+
+        Play.Step(5);
+        var front = tiles.Children[2];
+        Play.Tap(front);
+        Play.Advance(0.5f);
+        var dancer = World.Characters.Single(pet => pet.IsAttracted);
+        Assert.That(dancer, isInView ? Is.EqualTo(Pet("Own00")) : Is.Not.Null);
+        for (var i = 0; i < 14; i++)
+        {
+            Play.Tap(front);
+            Play.Advance(0.5f);
+        }
+
+        Assert.That(World.Characters.Count(pet => Vector3.Distance(pet.Node.Position, tiles.Position) < 9),
+            Is.EqualTo(isInView ? 2 : 1), "no second one is called");
+        Assert.That(tiles.Get<BoxCollider>().Bounds.Contains(dancer.Node.Position with { Y = tiles.Position.Y }));
+        Assert.That(dancer.Node.Position.Z, Is.GreaterThan(front.Position.Z + 2), "it leaves the front to the child");
+        Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Does.StartWith("Dances."));
+        Assert.That(dancer.Node.Forward.Z, Is.LessThan(-0.9f));
+
+        var notes = CountNotes();
+        var beforeFeet = OnScreen(dancer.Node.Position - Vector3.UnitZ * 0.6f) / Play.App.Get<Screen>().Size;
+        Play.Tap(beforeFeet.X, beforeFeet.Y);
+        Assert.That(CountNotes(), Is.EqualTo(notes + 1), "its tile still plays");
+        Play.Until(() => dancer.Brain!.CurrentAction is not ReactAction, 6);
+
+        int CountNotes() => Play.Sounds.Count(sound => sound.StartsWith("World_Keys"));
+    }
+
+    [Test]
+    public void APetThatIsPickedUpOnItsWayIsNotCalledAnyMore()
+    {
+        ArriveQuietly(1);
+        var pet = Stand("Own00", 28);
+        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = pet, Destination = new(36, 0, 3) });
+        Play.Advance(1);
+        Assert.That(pet.IsAttracted);
+        PickUp(pet);
+        Assert.That(pet.IsDragging);
+        Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+        Play.Advance(2);
+        Assert.That((pet.IsFree, pet.IsAttracted), Is.EqualTo((true, false)));
     }
 
     [Test]

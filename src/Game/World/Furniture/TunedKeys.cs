@@ -16,6 +16,7 @@ public sealed class TunedKeys : Touchable
     private const int PlacesInFrame = 4;
 
     private const float DanceSeconds = 2;
+    private const float DanceSecondsOnFloor = 4;
     private const float DanceReach = 7;
 
     /// <summary>A pet takes a moment for each new dance, and a melody of quick notes would never let it begin.</summary>
@@ -34,6 +35,8 @@ public sealed class TunedKeys : Touchable
     private double _nextDanceTime;
     private bool _isStroked;
     private TunedKey? _underFinger;
+    private Character? _dancer;
+    private TunedKey? _underDancer;
 
     /// <summary>How far a key springs up. One that is thick enough is pressed down instead, by a height below 0.</summary>
     public float Height { get; set; } = 0.2f;
@@ -46,6 +49,9 @@ public sealed class TunedKeys : Touchable
 
     /// <summary>They do not touch: a lit one shines on the ground around it, and else on its neighbours.</summary>
     public bool AreApart { get; set; }
+
+    /// <summary>They are broad enough to dance on: a pet comes running when they are played.</summary>
+    public bool IsDanceFloor { get; set; }
 
     /// <summary>They take the colour of the key that sounds.</summary>
     public List<Drawable> Lamps { get; set; } = [];
@@ -112,6 +118,8 @@ public sealed class TunedKeys : Touchable
         if (EnvironmentMap.Current is { KeyNotePrefab: { } note } map)
             note.Spawn(map.Node, map.Node.ToLocal(inWorld)).Get<Particles>().Dye(_played.Hue);
         LetPetsDance(_played.Node);
+        if (IsDanceFloor && !IsDancerThere())
+            CallDancer(_played);
     }
 
     protected override void OnEnabled()
@@ -144,6 +152,7 @@ public sealed class TunedKeys : Touchable
             _keys[i].Step(Clock.DeltaSeconds, glimmer, Node.ToLocal(eye));
         }
 
+        LightUnderDancer();
         if (_played == null)
             return;
         foreach (var (lamp, color) in _lamps)
@@ -155,14 +164,46 @@ public sealed class TunedKeys : Touchable
         if (Clock.Seconds < _nextDanceTime)
             return;
         _nextDanceTime = Clock.Seconds + SecondsBetweenDances;
-        Signal.Send(SignalType.TriggerReaction, new ReactInfo
-        {
-            Source = source,
-            FaceForward = true,
-            Range = DanceReach,
-            WaitOverride = DanceSeconds,
-            RandomReactAnims = Dances,
-        });
+        Signal.Send(SignalType.TriggerReaction, MakeDance(source));
+    }
+
+    private ReactInfo MakeDance(Node? source) => new()
+    {
+        Source = source,
+        FaceForward = true,
+        Range = DanceReach,
+        WaitOverride = IsDanceFloor ? DanceSecondsOnFloor : DanceSeconds,
+        RandomReactAnims = Dances,
+    };
+
+    /// <summary>In the back row, where a pet hides no other tile.</summary>
+    private bool IsAtBack(TunedKey key) => key.Place.Z > _keys.Average(other => other.Place.Z);
+
+    private bool IsDancerThere() => _dancer is { IsDestroyed: false, IsFree: true }
+        && (_dancer.IsAttracted || KeyBelow(_dancer) is { } key && IsAtBack(key));
+
+    private void CallDancer(TunedKey played)
+    {
+        var stage = _keys.Where(key => key != played && IsAtBack(key)).MinBy(key => MathF.Abs(key.Place.X - played.Place.X))!;
+        _dancer = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(
+            stage.Node.Position with { Y = Node.Position.Y }, MakeDance(null));
+    }
+
+    private void LightUnderDancer()
+    {
+        var below = _dancer is { IsDestroyed: false, IsDragging: false } ? KeyBelow(_dancer) : null;
+        if (below != null && below != _underDancer)
+            below.Strike();
+        _underDancer = below;
+    }
+
+    private TunedKey? KeyBelow(Character pet)
+    {
+        var (place, bounds) = (pet.Node.Position, _reach.Bounds);
+        return place.X > bounds.Min.X && place.X < bounds.Max.X && place.Z > bounds.Min.Z && place.Z < bounds.Max.Z
+            && MathF.Abs(place.Y - bounds.Max.Y) < HeightOfStep
+                ? KeyAt(place)
+                : null;
     }
 
     private TunedKey KeyAt(Vector3 place)

@@ -193,7 +193,8 @@ public sealed class FurnitureTests
     public void ATappedTileLightsUpAndSendsANotePastTheFinger()
     {
         using var game = new HeadlessGame();
-        game.StartInWorld(District.Cave, x: 13.8f);
+        // Otherwise one would come to dance, and light up tiles too.
+        game.StartInWorld(District.Cave, x: 13.8f).Characters.ForEach(pet => pet.SetBehaviorEnabled(false));
         var tiles = HeadlessGame.Find("DanceClub/Tiles")!.FindAll<Model>();
         var atRest = Looks();
         game.Tap(0.5f, 0.27f);

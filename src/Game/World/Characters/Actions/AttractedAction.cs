@@ -46,6 +46,8 @@ public sealed class AttractedAction : CharacterAction
         (_info, _state, _timeActionBegan) = (Brain.GetAttractedInfo(), State.MovingTowardTarget, Now);
         if (_target is { } place)
         {
+            if (_info != null)
+                Character.SetSpeedOverride(_info.SpeedBuff * Character.GetBaseSpeed());
             Character.SetDestination(place);
             return;
         }
@@ -68,6 +70,13 @@ public sealed class AttractedAction : CharacterAction
             && Vector3.Distance(Place, place) < (_info is { ArriveDistance: > 0 } ? _info.ArriveDistance : UsualArriveDistance))
         {
             StopHard();
+            if (_info?.Reaction is { } reaction)
+            {
+                CompleteAction();
+                Signal.Send(SignalType.TriggerReaction, reaction);
+                return;
+            }
+
             GoToState(AnimNames.PET_Investigate);
             (_timeArrivedAtTarget, _state) = (Now, State.ArrivedAtTarget);
         }
@@ -75,9 +84,18 @@ public sealed class AttractedAction : CharacterAction
 
     public override bool Interruptible() => _state == State.None || _info == null || Now > _timeActionBegan + TimeoutDuration;
 
+    /// <summary>Whoever has picked it up decides where it is now.</summary>
+    public override void SetEnabled(bool enabled)
+    {
+        base.SetEnabled(enabled);
+        if (!enabled)
+            CompleteAction();
+    }
+
     public override void End()
     {
         base.End();
+        Character.ClearSpeedOverride();
         CompleteAction();
     }
 
