@@ -103,8 +103,13 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     {
         base.Update();
         var isAsked = Hud is { NeedsRoom: true };
+        var isBegunAnew = Hud is { ActiveUndoBtn.IsActive: false };
         for (var i = 0; i < BeginnerHands.Count; i++)
-            BeginnerHands[i].Waits = isAsked;
+        {
+            // The one that points somewhere else leads away from the page.
+            var hand = BeginnerHands[i];
+            hand.Waits = isAsked || isBegunAnew && hand.Marker.Length > 0;
+        }
     }
 
     protected override void Exit(bool back)

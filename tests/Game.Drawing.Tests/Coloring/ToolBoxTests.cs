@@ -117,9 +117,13 @@ public sealed class ToolBoxTests
     }
 
     [Test]
-    public void ABeginnerIsNotSentAwayWhileTheBoxIsOpen()
+    public void ABeginnerIsNotSentAwayFromAnEmptyPageOrWhileTheBoxIsOpen()
     {
         Managers.TutorialManager.ShowsTutorials = true;
+        _child.Draw();
+        _child.Game.Tap(Hud.ActiveUndoBtn);
+        _child.Game.Advance(25);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_WayOut"));
         _child.Draw();
         Press("ToolBox/Show/Open");
         _child.Game.Advance(25);

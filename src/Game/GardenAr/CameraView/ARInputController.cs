@@ -16,6 +16,7 @@ public sealed class ARInputController : Component
 
     private float _zoomDistanceStart;
     private float _startRotateAngle;
+    private bool _isPair;
     private bool _isZooming;
     private Vector2 _pressPosition;
     private Vector2 _grip;
@@ -38,7 +39,7 @@ public sealed class ARInputController : Component
     public bool IsSingleInput => InputState.Current is { Leading: not null, Pair: null };
     public bool IsInputStart => InputState.Current.Leading is { Phase: TouchPhase.Began };
     public bool IsInputEnd => InputState.Current.Leading is { IsDown: false };
-    public bool IsOverUI => PointerRouter.Current.Find(TouchPosition) is { IsInterface: true };
+    public bool IsOverUI => IsInterface(TouchPosition);
 
     /// <summary>The finger is no longer where it came down.</summary>
     public bool IsMoving { get; private set; }
@@ -97,6 +98,8 @@ public sealed class ARInputController : Component
         FollowTwoFingers();
     }
 
+    private static bool IsInterface(Vector2 place) => PointerRouter.Current.Find(place) is { IsInterface: true };
+
     private (Vector3 Origin, Vector3 Direction) LookRay() => Camera.ScreenRay(App.Current.Get<Screen>().Size * Middle);
 
     private void DetectTouchedObject()
@@ -117,7 +120,7 @@ public sealed class ARInputController : Component
     {
         if (InputState.Current.Pair is not var (first, second))
         {
-            _isZooming = false;
+            _isPair = _isZooming = false;
             return;
         }
 
@@ -128,11 +131,14 @@ public sealed class ARInputController : Component
             OnRotateCallback.Tell(MathF.IEEERemainder(_startRotateAngle - angle, MathF.Tau));
             OnZoomCallback.Tell(distance / _zoomDistanceStart);
         }
-        else
+        // A finger that carries something already, or takes it out of the tray, has no part in what another one does.
+        else if (!_isPair && !IsMoving && !IsInterface(first) && !IsInterface(second))
         {
             (_isZooming, _zoomDistanceStart) = (true, MathF.Max(distance, 1));
             OnZoomStartCallback.Tell();
         }
+
+        _isPair = true;
 
         _startRotateAngle = angle;
     }

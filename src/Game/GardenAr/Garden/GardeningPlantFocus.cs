@@ -222,7 +222,6 @@ public sealed partial class GardeningPlantFocus : Component
 
     public void OnRemoveButtonClicked()
     {
-        CancelTutorial();
         RemoveConfirmationDialog.IsSwitchedOn = true;
         Managers.SoundManager.Ask(RemoveConfirmationDialog, "Gardening_Remove_Confirmation");
     }

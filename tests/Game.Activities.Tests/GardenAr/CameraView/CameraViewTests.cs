@@ -167,6 +167,26 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(ends, Has.All.Matches<Vector3>(end => NodeOf("TableTop").Get<ARPlane>().Contains(ring.Position + end)));
     }
 
+    [Test]
+    public void AFingerThatCarriesAPlantIsNoPartOfAPinch()
+    {
+        Visit();
+        TakeFromTray();
+        var foot = Plant.Node.Position + new Vector3(0, 0.2f, 0);
+        var (size, start) = (Plant.Scale, Camera.Main!.WorldToScreen(foot).AsVector2());
+        Touch(1, TouchPhase.Began, start);
+        Touch(1, TouchPhase.Moved, start + new Vector2(60, 0));
+        Touch(2, TouchPhase.Began, start + new Vector2(120, 0));
+        Touch(2, TouchPhase.Moved, start + new Vector2(360, 0));
+        Assert.That(Plant.Scale, Is.EqualTo(size));
+
+        void Touch(int finger, TouchPhase phase, Vector2 place)
+        {
+            InputState.Current.Feed(finger, phase, place);
+            Play.Advance(0.2f);
+        }
+    }
+
     [TestCase(0.3f, TestName = "A plant that is let go under the table stands on it")]
     [TestCase(0.17f, TestName = "So does one that has hardly left the tray, and not behind the buttons")]
     public void CarriedOut(float height)

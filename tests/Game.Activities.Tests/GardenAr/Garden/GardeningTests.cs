@@ -446,6 +446,19 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void TheHandComesBackWhenAPlantIsToStay()
+    {
+        using var game = Visit();
+        game.Tap("Pot5");
+        game.Advance(4);
+        game.Tap("Remove");
+        game.Advance(2);
+        Assert.That(Managers.OnboardingManager.IsSeen, Is.False);
+        game.Press("Escape");
+        game.Until(() => Managers.OnboardingManager.IsSeen, 15);
+    }
+
+    [Test]
     public void AnEmptiedPotStaysEmptyWhenAnotherIsPlanted()
     {
         using var game = Visit();
