@@ -215,6 +215,10 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Does.StartWith("Dances."));
         Assert.That(dancer.Node.Forward.Z, Is.LessThan(-0.9f));
 
+        Director.GreetingLikelihoodPercentage = 100;
+        Director.TryInitiatePetGreeting(dancer, Pet("Own01"));
+        Assert.That(dancer.IsFree, "nobody leads it away");
+
         var notes = CountNotes();
         var beforeFeet = OnScreen(dancer.Node.Position - Vector3.UnitZ * 0.6f) / Play.App.Get<Screen>().Size;
         Play.Tap(beforeFeet.X, beforeFeet.Y);
