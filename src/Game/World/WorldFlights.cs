@@ -8,6 +8,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
     private const float OverTheEdge = 0.5f;
 
+    /// <summary>From here down, the view shows nothing of the clouds that a child could play with.</summary>
+    private const float BelowTheClouds = 55;
+
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
     private const float SecondsOnTheWay = 1.5f;
@@ -36,7 +39,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var (isBelow, isAbove) = (y < LowerEdge(district, x), y > UpperEdge(district));
+        var (isBelow, isAbove) = (y < LowerEdge(district, x) || IsLeftBelowTheClouds(district), y > UpperEdge(district));
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -95,6 +98,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
+
+    /// <summary>A quick pull may end on the way to the street, where there is only sky.</summary>
+    private bool IsLeftBelowTheClouds(District district) =>
+        district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds
+        && !camera.IsCameraMoving && InputState.Current.Leading == null;
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30

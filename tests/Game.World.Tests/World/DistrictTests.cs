@@ -57,6 +57,16 @@ public sealed class DistrictTests
             "the train has come along");
     }
 
+    [TestCase(0.45f, "WorldMainStreet", TestName = "A quick pull that ends below the clouds leads on to the street")]
+    [TestCase(0.2f, "WorldClouds", TestName = "A short one leaves the clouds in view")]
+    public void PulledUpInTheClouds(float height, string district)
+    {
+        var world = _game.StartInWorld(District.Clouds, x: 54);
+        _game.Drag(0.15f, new(0.5f, 0.1f), new(0.5f, height));
+        _game.Advance(10);
+        Assert.That((Present.Single(), world.CameraMovementDisabled), Is.EqualTo((district, false)));
+    }
+
     [TestCase(30, -6, 0, "WorldMainStreet", TestName = "Just between two districts")]
     [TestCase(900, -500, 70, "WorldCave", TestName = "Beside, below and behind everything")]
     [TestCase(0, 9000, -400, "WorldSpace", TestName = "Above everything")]
