@@ -7,11 +7,11 @@ public sealed partial class CreateAPageLocation
 {
     private const float SecondsToWayOn = 10;
 
-    /// <summary>All buttons that it points at lie low, where only from the side there is room for it.</summary>
-    private const float DegreesOfHand = 58;
+    /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
+    private const float DegreesOfHand = 125;
 
     /// <summary>On the button, as a share of its size from its middle, but beside its picture.</summary>
-    private static readonly Vector2 PlaceOfFinger = new(-0.36f, -0.3f);
+    private static readonly Vector2 PlaceOfFinger = new(-0.3f, 0.34f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;

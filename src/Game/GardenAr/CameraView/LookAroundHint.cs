@@ -17,12 +17,12 @@ public sealed class LookAroundHint : Component
     private const float KeptPerSecond = 0.01f;
 
     /// <summary>In shares of the screen's height.</summary>
-    private const float Pull = 0.3f;
+    private const float Pull = 0.25f;
 
     /// <summary>
     /// Over the free floor beside the buttons, seen from the middle of the lower edge: on a thing it would seem to ask for that.
     /// </summary>
-    private static readonly Vector2 Place = new(-0.46f, 0.24f);
+    private static readonly Vector2 Place = new(-0.42f, 0.24f);
 
     private readonly TweenGroup _wait;
     private float _turnedDegrees;
