@@ -11,7 +11,7 @@ public sealed partial class CreateAPageLocation
     private const float DegreesOfHand = 125;
 
     /// <summary>On the button, as a share of its size from its middle, but beside its picture.</summary>
-    private static readonly Vector2 PlaceOfFinger = new(-0.3f, 0.34f);
+    private static readonly Vector2 PlaceOfFinger = new(-0.44f, 0.44f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;

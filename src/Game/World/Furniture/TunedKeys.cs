@@ -164,7 +164,16 @@ public sealed class TunedKeys : Touchable
         if (Clock.Seconds < _nextDanceTime)
             return;
         _nextDanceTime = Clock.Seconds + SecondsBetweenDances;
-        Signal.Send(SignalType.TriggerReaction, MakeDance(source));
+        foreach (var pet in SceneTree.Current.FindAll<Character>())
+        {
+            // Who just walks past the dancer would stop inside it.
+            if (pet != _dancer && _dancer.Exists()
+                && Vector3.Distance(pet.Node.Position, _dancer.Node.Position) < Staging.Spacing)
+                continue;
+            var dance = MakeDance(source);
+            dance.Target = pet;
+            Signal.Send(SignalType.TriggerReaction, dance);
+        }
     }
 
     private ReactInfo MakeDance(Node? source) => new()
@@ -184,10 +193,15 @@ public sealed class TunedKeys : Touchable
 
     private void CallDancer(TunedKey played)
     {
-        var stage = _keys.Where(key => key != played && IsAtBack(key)).MinBy(key => MathF.Abs(key.Place.X - played.Place.X))!;
+        var stage = _keys.Where(key => key != played && IsAtBack(key))
+            .MinBy(key => (IsCrowded(key), MathF.Abs(key.Place.X - played.Place.X)))!;
         _dancer = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(
             stage.Node.Position with { Y = Node.Position.Y }, MakeDance(null));
     }
+
+    /// <summary>Who dances needs a free tile on either side.</summary>
+    private static bool IsCrowded(TunedKey key) => SceneTree.Current.FindAll<Character>()
+        .Any(pet => Vector3.Distance(pet.Node.Position, key.Node.Position) < Staging.Spacing * 1.6f);
 
     private void LightUnderDancer()
     {
