@@ -8,10 +8,10 @@ public sealed partial class CreateAPageLocation
     private const float SecondsToWayOn = 10;
 
     /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
-    private const float DegreesOfHand = 125;
+    private const float DegreesOfHand = 150;
 
-    /// <summary>On the button, as a share of its size from its middle, but beside its picture.</summary>
-    private static readonly Vector2 PlaceOfFinger = new(-0.44f, 0.44f);
+    /// <summary>On the upper rim of the button, as a share of its size from its middle.</summary>
+    private static readonly Vector2 PlaceOfFinger = new(0.05f, 0.46f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
