@@ -62,11 +62,12 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         if (pet.IsDestroyed)
             yield break;
 
+        // With the view drawn back, that may be before all floors, where a pet would be lost.
         var front = camera.CameraPosition + world.EnvCam.Node.Forward * distance;
         if (air)
             yield return Step.Through(ArriveThroughTheAir(pet, front, pan));
-        else
-            pet.PutAt(snap ? world.NearestNavPosition(front) : front);
+        else if ((snap ? world.NearestNavPosition(front) : front) is var place && world.IsInADistrict(place))
+            pet.PutAt(place);
         yield return Step.NextFrame;
 
         // The child may have picked the pet up meanwhile. While its menu is open or it still cheers, it stays where it is.
