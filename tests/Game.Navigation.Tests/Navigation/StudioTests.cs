@@ -87,6 +87,15 @@ public sealed class StudioTests
         Assert.That(CameraX, Is.EqualTo(x).Within(1));
     }
 
+    [Test]
+    public void TheWayBackFromTheCameraViewLeadsToItsRoom()
+    {
+        Start("LabMap");
+        GoTo("ARActivityScene");
+        Managers.LocationManager.GoBack();
+        Arrive("LabMap");
+    }
+
     [TestCase("ColoringMap", GameSection.COLORING)]
     [TestCase("LabMap", GameSection.LAB)]
     [TestCase("LearningMap", GameSection.LEARNING)]

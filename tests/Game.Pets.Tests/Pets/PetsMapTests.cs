@@ -30,6 +30,22 @@ public sealed class PetsMapTests
         Assert.That(_game.Sounds.Where(sound => sound.StartsWith("PetsLobby")), Is.EqualTo([said]));
     }
 
+    [TestCase("World")]
+    [TestCase("ActivityMap")]
+    [TestCase("LabMap")]
+    public void TheWayBackLeadsToWhereTheChildHasSetOut(string start)
+    {
+        Managers.LocationManager.GoTo(start);
+        Arrive(start);
+        Visit(chooseHome: false, "");
+        Managers.LocationManager.GoTo("HabitatCave");
+        Arrive("HabitatCave");
+        Managers.LocationManager.GoBack();
+        Arrive("PetsMap");
+        Managers.LocationManager.GoBack();
+        Arrive(start);
+    }
+
     [Test]
     public void TheNumberOfEggsLeadsToThem()
     {

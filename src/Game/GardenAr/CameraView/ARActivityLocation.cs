@@ -5,7 +5,6 @@ namespace Pelmora.GardenAr.CameraView;
 /// <summary>A room into which the child puts its plants, where its pets turn up, and of which it takes photos.</summary>
 public sealed class ARActivityLocation : ActivityLocation
 {
-    private string _backLocation = "Gardening";
     private float _coloringTime;
     private bool _pressed;
 
@@ -15,17 +14,12 @@ public sealed class ARActivityLocation : ActivityLocation
     /// <summary>Seconds of play from which there is dust, and for which there is all of it.</summary>
     public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
 
-    public override string Parent => _backLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/lab", "audio/petselfie"];
+
+    protected override string Map => "Gardening";
 
     // The parts of the pets stay, for wherever the child goes next.
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
-
-    protected override void Initialize()
-    {
-        _backLocation = Managers.BackendManager.IsWorldEnabled ? "World" : "Gardening";
-        base.Initialize();
-    }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
