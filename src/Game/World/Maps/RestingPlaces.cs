@@ -90,9 +90,10 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
 
     /// <summary>Whether scenery stands before most of a thing.</summary>
     /// <param name="halfSize">of the thing</param>
-    /// <param name="inView">it has to be seen from where the camera stands now, too</param>
+    /// <param name="inView">it has to be seen from where the camera stands now, too, and not behind another toy</param>
     public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, bool inView) =>
-        IsHidden(thing, halfSize, place, FindEye(place)) || inView && IsHidden(thing, halfSize, place, map.EnvCam.Node.Position);
+        IsHidden(thing, halfSize, place, FindEye(place), behindToys: false)
+            || inView && IsHidden(thing, halfSize, place, map.EnvCam.Node.Position, behindToys: true);
 
     /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
     /// <param name="inView">it has to be seen from where the camera stands now</param>
@@ -243,7 +244,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     private bool IsHidden(EnvObject obj, Vector3 place, bool inView) =>
         IsHidden(obj.MoveTarget, obj.ColliderExtents, place, inView);
 
-    private static bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, Vector3 eye)
+    private static bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, Vector3 eye, bool behindToys)
     {
         var (aside, height) = (halfSize.X * 0.6f, halfSize.Y);
         ReadOnlySpan<Vector3> parts =
@@ -252,16 +253,20 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         foreach (var part in parts)
         {
             var spot = place + part;
-            seen += IsBehindModel(thing, eye, spot) || IsBehindBox(eye, spot + Vector3.UnitY * height * 2) ? 0 : 1;
+            seen += IsBehindModel(thing, eye, spot, behindToys) || IsBehindBox(eye, spot + Vector3.UnitY * height * 2) ? 0 : 1;
         }
 
         return seen < parts.Length / 2;
     }
 
-    private static bool IsBehindModel(Node thing, Vector3 eye, Vector3 part) => Renderer.Current.IsCovered(
+    private static bool IsBehindModel(Node thing, Vector3 eye, Vector3 part, bool countsToys) => Renderer.Current.IsCovered(
         eye, part,
-        node => !node.IsBelow(thing) && node.FindInParents<IConstrainable>() == null
-            && node.FindInParents<EnvObject>() is not { Movable: true });
+        node => !node.IsBelow(thing) && (node.FindInParents<EnvObject>() is { Movable: true } toy
+            ? countsToys && Lies(toy)
+            : node.FindInParents<IConstrainable>() == null));
+
+    /// <summary>It is a toy, and stays where it is until somebody takes it.</summary>
+    private static bool Lies(EnvObject toy) => toy is { IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false };
 
     /// <summary>
     /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well

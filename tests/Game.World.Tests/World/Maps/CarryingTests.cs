@@ -67,6 +67,14 @@ public sealed class CarryingTests : InTheYard
     }
 
     [Test]
+    public void WhatIsLetGoOfOverALargerToyLiesBeforeIt()
+    {
+        Carry(Large, new(0, 0, -1));
+        Carry(Ball, new(0, 0, 0.3f));
+        Assert.That(PlaceOf(Ball).Z, Is.LessThan(PlaceOf(Large).Z));
+    }
+
+    [Test]
     public void BeyondTheWindowItHangsAtTheEdgeAndFallsWithinIt()
     {
         Map.CameraMovementDisabled = true;
