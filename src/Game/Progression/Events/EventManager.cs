@@ -69,6 +69,9 @@ public sealed class EventManager : ManagerBase
     /// <param name="dayId">the only day that this can earn; empty for every open day with that activity</param>
     public void LaunchEventActivity(string dayId) => (_currentEventRewardID, _launchedActivity) = (dayId, true);
 
+    /// <summary>The child is back at the event without having made anything. What it makes later is not for the event.</summary>
+    public void ForgetLaunch() => _launchedActivity = false;
+
     public void CompleteActivity(string activity)
     {
         if (!_launchedActivity)
@@ -191,6 +194,8 @@ public sealed class EventManager : ManagerBase
         // A child may touch a sign and then an event. The sign leads away a moment later, and the event must not come along.
         _leftOpen.ForEach(one => Managers.DialogManager.Remove(one.Dialog));
         _leftOpen = [];
+        if (DialogLeft.Length > 0 || _events.Exists(one => one.Scene == to))
+            ForgetLaunch();
         if (!Maps.Contains(to))
         {
             RemoveDialogs();

@@ -144,7 +144,8 @@ public sealed class LockerRockerTests
         Managers.LocationManager.GoTo("FreeDrawBrowser");
         _game.DrawFreely();
         _game.Until(() => Managers.ArtOrganizer.FreeDrawPages.Count > 0 && Launch.IsIdle);
-        Assert.That(SaveUtil.Misc.DataSet.GetValue(EventId + "Drawing"), Is.Null);
+        Assert.That((SaveUtil.Misc.DataSet.GetValue(EventId + "Drawing"), SaveUtil.Events.EarnedRewardIDs.Count),
+            Is.EqualTo((default(string), 0)));
     }
 
     [Test]
@@ -179,6 +180,8 @@ public sealed class LockerRockerTests
         _game.Advance(2);
         _game.Tap("Leave");
         _game.Until(() => Locker == null);
+        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
+        Assert.That(SaveUtil.Events.EarnedRewardIDs, Is.Empty);
         Managers.LocationManager.GoTo(Earning.Place);
         _game.Reach(Earning.Place);
         Managers.LocationManager.GoTo(Map);

@@ -170,7 +170,9 @@ public sealed class RaredIveraTests
                 _game.Drag(0.3f, new(0.4f, 0.5f), new(0.6f, 0.6f));
             _game.Press("Escape");
             _game.Reach(Room);
-            Assert.That(SaveUtil.Events.EarnedRewardIDs.Contains(EventId + "LunchBox"), Is.EqualTo(paints));
+            Signal.Send(SignalType.ActivityComplete, "Coloring");
+            Assert.That(SaveUtil.Events.EarnedRewardIDs.Contains(EventId + "LunchBox"), Is.EqualTo(paints),
+                "a page that is painted later is not for it");
         }
     }
 

@@ -208,6 +208,7 @@ public sealed partial class LockerRockerDialog : DialogController
 
         // The child has stayed, as when it was asked for a pet and chose none.
         Managers.LocationManager.ForgetWishes();
+        Managers.EventManager.ForgetLaunch();
         Managers.LocationManager.GetCurrentLocationStateSave().SetString(EventManager.StateRecord, EventManager.LaunchDialog, "");
     }
 

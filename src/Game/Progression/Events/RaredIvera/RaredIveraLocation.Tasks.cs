@@ -80,6 +80,7 @@ public sealed partial class RaredIveraLocation
         {
             if (success || IsDestroyed)
                 return;
+            Managers.EventManager.ForgetLaunch();
             ActivityButtonPressed = false;
             Locker.Operable = DayRow.IsSwitchedOn = true;
             Managers.DialogManager.ShowAsync<DialogController>("NavigationDialog", "Standard",
