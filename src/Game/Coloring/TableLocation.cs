@@ -112,9 +112,15 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     {
         if (_coloringTime <= RewardTimeLimits.X)
         {
-            // An event that has sent the child gets its picture, however quickly that was made.
+            // An event or a quest that has sent the child gets its picture, however quickly that was made.
             if (HasPicture)
+            {
                 Managers.EventManager.CompleteActivity(activity);
+                Managers.QuestManager.CompleteActivity(activity);
+                if (pageId != null)
+                    Managers.QuestManager.CompleteSpecificActivity(activity, pageId);
+            }
+
             done();
             return;
         }

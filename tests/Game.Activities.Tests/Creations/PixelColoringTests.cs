@@ -121,7 +121,7 @@ public sealed class PixelColoringTests
     }
 
     [TestCase(5, "", TestName = "A short visit is kept and told to who asks, but earns nothing")]
-    [TestCase(20, "PixelColoring, PixelColoring Pixel_Cat", TestName = "A longer one counts for quests")]
+    [TestCase(20, "PixelColoring, PixelColoring Pixel_Cat", TestName = "A longer one counts as played")]
     public void Leaving(float seconds, string told)
     {
         using var child = new PixelChild();

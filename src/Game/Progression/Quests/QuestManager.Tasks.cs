@@ -55,6 +55,10 @@ public sealed partial class QuestManager
         CompleteTask(task.KeyIn(_quest!.Id));
     }
 
+    public void CompleteActivity(string activityName) => CompleteIf(QuestType.CompleteActivity, activityName);
+    public void CompleteSpecificActivity(string activityName, string specifics) =>
+        CompleteIf(QuestType.CompleteActivity, activityName, specifics);
+
     private static void InviteBack() => Managers.NotificationManager.ScheduleNotificationInformation(
         "PostCompanionQuest", Managers.TimeManager.LocalNow.Date.AddDays(1).AddHours(9));
 
@@ -66,10 +70,6 @@ public sealed partial class QuestManager
         details["timestamp"] = Managers.TimeManager.UtcNow;
         Managers.AnalyticsManager.LogEvent(what, details, AnalyticsFlags.ALL);
     }
-
-    private void CompleteActivity(string activityName) => CompleteIf(QuestType.CompleteActivity, activityName);
-    private void CompleteSpecificActivity(string activityName, string specifics) =>
-        CompleteIf(QuestType.CompleteActivity, activityName, specifics);
 
     private void ActivityLaunched(string activityName, bool isFromWorld)
     {

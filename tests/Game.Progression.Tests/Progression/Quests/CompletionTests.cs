@@ -57,6 +57,22 @@ public sealed class CompletionTests
         Assert.That((string.Join(", ", completed), string.Join(", ", withPages)), Is.EqualTo((name, withPage)));
     }
 
+    [TestCase("", true)]
+    [TestCase("MoonNap", true)]
+    [TestCase("", false)]
+    public void AQuestGetsItsPageHoweverQuicklyThatIsColored(string page, bool paints)
+    {
+        using var game = new HeadlessGame(320, 200) { OffersQuests = true };
+        game.Begin("2026-03-05T12:00", Quest("Moon", Task("One", activity: "Coloring", specifics: page), Task("Two")));
+        LookAtDialog();
+        Managers.ActivityLauncher.LaunchActivity(new(Type.Coloring) { ContentID = "MoonNap" });
+        game.Reach("ColoringHud");
+        if (paints)
+            game.Drag(0.3f, new(0.4f, 0.5f), new(0.6f, 0.6f));
+        game.GoTo(Elsewhere);
+        Assert.That(Record.UnviewedCompletedTaskIDs, Is.EqualTo(paints ? new[] { "MoonOne" } : []));
+    }
+
     [Test]
     public void NothingWaitsForANameThatNobodySays()
     {
