@@ -194,7 +194,8 @@ public sealed class EventManager : ManagerBase
         // A child may touch a sign and then an event. The sign leads away a moment later, and the event must not come along.
         _leftOpen.ForEach(one => Managers.DialogManager.Remove(one.Dialog));
         _leftOpen = [];
-        if (DialogLeft.Length > 0 || _events.Exists(one => one.Scene == to))
+        // Some tasks are begun in the event's own place, and given up by leaving it.
+        if (DialogLeft.Length > 0 || _events.Exists(one => one.Scene == to || one.Scene == from && Maps.Contains(to)))
             ForgetLaunch();
         if (!Maps.Contains(to))
         {

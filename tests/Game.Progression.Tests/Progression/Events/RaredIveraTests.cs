@@ -281,6 +281,20 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void ATaskThatWasGivenUpIsNotDoneElsewhere()
+    {
+        using (_game = Play(FirstMorning.AddDays(4)))
+        {
+            _game.Tap("Day5/Sign");
+            _game.Advance(2);
+            Managers.LocationManager.GoTo("LabMap");
+            _game.Reach("LabMap");
+            Signal.Send(SignalType.ActivityComplete, "FreeDraw");
+            Assert.That(SaveUtil.Events.EarnedRewardIDs, Is.Empty);
+        }
+    }
+
+    [Test]
     public void ATaskThatCannotBeReachedGivesTheRoomBack()
     {
         using (_game = Play(FirstMorning))
