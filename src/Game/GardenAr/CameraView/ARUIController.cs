@@ -81,8 +81,7 @@ public sealed class ARUIController : Component
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
         SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
-        if (WorldMapController.HasPlace)
-            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, Example.Show);
+        ShowHowToTake();
     }
 
     /// <summary>It was touched on the table. First the tray shows where it is, then it comes.</summary>
@@ -164,6 +163,7 @@ public sealed class ARUIController : Component
         GardeningTray.RectTransform.UseBox().Place = BelowScreen;
         _tutorialPrompt.Wait(10, ShowTray);
         Listen(InputController.OnObjectSelectedCallback, OnSelectObject);
+        Listen(GardeningTray.ScrollRect.Scrolled, OnTrayScrolled);
     }
 
     protected override void Update()
@@ -179,6 +179,19 @@ public sealed class ARUIController : Component
     protected override void LateUpdate() => SetRemoveButtonPosition();
 
     protected override void OnDestroyed() => CancelTutorial();
+
+    private void ShowHowToTake()
+    {
+        if (WorldMapController.HasPlace)
+            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, Example.Show);
+    }
+
+    /// <summary>The hand would go on reaching for where its plant has been.</summary>
+    private void OnTrayScrolled(Vector2 position)
+    {
+        if (Managers.OnboardingManager.IsPlaying)
+            ShowHowToTake();
+    }
 
     private void Invite(bool invites)
     {

@@ -148,6 +148,20 @@ public sealed class PlantTrayTests : CameraViewVisit
     }
 
     [Test]
+    public void TheHandReachesForAPlantWhereverTheRowIsPushed()
+    {
+        Visit();
+        var tray = OfferMore(9);
+        Play.Tap("OpenTray");
+        var carried = NodeOf("ShownPlant");
+        Play.Until(() => carried.IsActive, seconds: 10);
+        // By half the way to the next plant.
+        Play.Drag(1, new(0.6f, 0.12f), new(0.7f, 0.12f), new(0.7f, 0.12f));
+        Play.Until(() => carried.IsActive && carried.Position.Y < tray.Plants[0].Node.Position.Y + 50, seconds: 10);
+        Assert.That(tray.Plants.Min(plant => MathF.Abs(plant.PlantParent.Position.X - carried.Position.X)), Is.LessThan(40));
+    }
+
+    [Test]
     public void TheCameraStepsBackUntilThereIsSomethingToTake()
     {
         Visit();
