@@ -146,6 +146,19 @@ public sealed class LakeToyTests
         }
     }
 
+    [Test]
+    public void TheEmptyChestOfTheDayAnswersATouch()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        SaveUtil.Rewards.LastFishingRewardTime = Managers.TimeManager.UtcNow.Ticks;
+        var marker = play.All<FishingRod>().Single().FoundChestObject;
+        play.LookAt(marker);
+        play.Game.Until(() => marker.IsActive);
+        play.Game.Advance(0.5f);
+        play.Game.Tap(marker);
+        Assert.That(play.Game.Sounds, Has.Some.StartsWith("World_Knock"));
+    }
+
     [TestCase(0, 0, TestName = "A tap at the float is one at the rod")]
     [TestCase(0.7f, -0.3f, TestName = "So is one at the splashes around it")]
     [TestCase(0.1f, 1.2f, TestName = "So is one at the line")]
