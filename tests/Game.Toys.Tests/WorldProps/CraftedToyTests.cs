@@ -89,6 +89,10 @@ public sealed class CraftedToyTests
         play.Game.Advance(13);
         Assert.That(play.Game.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1));
         Assert.That((IsGone(rocket), rocket.BaseVisibilityRenderer.IsVisible), Is.EqualTo((true, true)));
+        rocket.Touch(default, default);
+        play.Game.Step();
+        Assert.That(rocket.Smoke.IsOver, Is.False);
+        Assert.That(play.Game.Sounds, Has.Some.StartsWith("World_Beeps"));
 
         play.Game.LookAt(new(-40, 485, District.ViewDepth));
         play.Game.Advance(2);

@@ -14,11 +14,23 @@ public sealed class RocketCraftable : Touchable
     public required Animator Animator { get; set; }
     public required Particles Fire { get; set; }
 
+    /// <summary>Of the pad, which answers while the rocket is away.</summary>
+    public required Particles Smoke { get; set; }
+
     // As long as one of them is seen, it stays away.
     public required Drawable RocketVisibilityRenderer { get; set; }
     public required Drawable BaseVisibilityRenderer { get; set; }
 
-    public override void Touch(Vector2 position, Vector3 hitPoint) => PlayAnimation();
+    public override void Touch(Vector2 position, Vector3 hitPoint)
+    {
+        if (_isCoolingDown)
+        {
+            this.PlayHere("World_Beeps");
+            Smoke.Play();
+        }
+
+        PlayAnimation();
+    }
 
     public void PlayAnimation()
     {
