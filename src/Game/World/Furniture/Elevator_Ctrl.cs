@@ -74,7 +74,12 @@ public sealed class Elevator_Ctrl : DialogController
             Run(GoToTargetRoutine(district));
     }
 
-    public void PlayEnterSound() => this.Greet("Elevator_Prompt");
+    /// <summary>Asks where to go, unless that is known.</summary>
+    public void PlayEnterSound()
+    {
+        if (!_buttonPressed && !_closing)
+            this.Greet("Elevator_Prompt");
+    }
 
     protected override void OnInitialize()
     {

@@ -75,6 +75,18 @@ public sealed class ElevatorTests
     }
 
     [Test]
+    public void WhoTouchesTheCrayonIsAskedAgain()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet, x: 50);
+        game.Tap("ElevatorSign/Head");
+        game.Advance(6);
+        game.Tap("Liftboy");
+        game.Advance(1);
+        Assert.That(game.Sounds.Count(sound => sound == "Elevator_Prompt"), Is.EqualTo(2));
+    }
+
+    [Test]
     public void ARideToADistrictThatDoesNotLoadEndsWhereItBegan()
     {
         using var game = new HeadlessGame();
@@ -110,6 +122,10 @@ public sealed class ElevatorTests
         Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.2f),
             "it looks at the top of the elevator");
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
+        game.Tap("Elevator/Top");
+        game.Advance(1.2f);
+        game.Tap("CloseButton");
+        game.Until(() => !IsInElevator);
         game.Drag(0.4f, new(0.5f, 0.2f), new(0.5f, 0.9f));
         game.Advance(1);
         Assert.That(world.CameraPosition.Z, Is.LessThan(District.ViewDepth), "on the way down it draws back");
