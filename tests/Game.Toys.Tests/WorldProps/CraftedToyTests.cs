@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Files;
 using Pelmora.WorldProps.Crafts;
 
@@ -73,6 +74,14 @@ public sealed class CraftedToyTests
         play.Game.Advance(3);
         Assert.That(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(forward, planet.Node.Forward))), Is.EqualTo(30).Within(1));
         Assert.That(play.All<RobotCraftable>().Single().Enabled, Is.False, "nobody has built it");
+    }
+
+    [Test]
+    public void NothingDripsThatNobodyPaints()
+    {
+        using var play = new Playtime(District.Space.Scene);
+        var drips = play.All<Craftable>().SelectMany(thing => thing.Sections).SelectMany(section => section.PaintDripParticles);
+        Assert.That(drips.Select(drip => drip.IsEmitting), Is.Not.Empty.And.All.False);
     }
 
     [Test]

@@ -40,7 +40,8 @@ public partial class Craftable
             if (allowOverride)
             {
                 Color = color;
-                foreach (var drips in PaintDripParticles)
+                // What only gets back the colour that it had is not wet.
+                foreach (var drips in doDissolve ? PaintDripParticles : [])
                     drips.Play();
                 foreach (var material in PaintDripRenderers.SelectMany(drips => drips.OwnMaterials()))
                     CraftablePart.SetShaderPropertyColor(material, "_BaseColor", color);
