@@ -401,6 +401,16 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void HandlesAreNoLargerForWhoLooksFromNearby()
+    {
+        _table.Canvas.SetZoomFactor(3);
+        var sticker = Place("Fox");
+        _table.Game.Step();
+        var handles = sticker.Handles.Select(handle => sticker.Node.ToLocal(handle.Position).AsVector2().Length());
+        Assert.That(handles, Is.All.GreaterThan(sticker.Node.Box!.Size.Length() / 2), "they stand around it");
+    }
+
+    [Test]
     public void ATouchFarBesideALargeStickerPutsItDown()
     {
         var sticker = Place("Fox");

@@ -18,6 +18,9 @@ public sealed class Sticker : Component
     private const float LargestHandle = 115;
     private const float LargestByHandle = 800;
 
+    private Rect _spaceForHandles = Rect.Around(Vector2.Zero, new(float.MaxValue));
+    private float _zoom = 1;
+
     /// <summary>Turns with the sticker.</summary>
     public required Node StickerRot { get; set; }
     public required Image StickerImage { get; set; }
@@ -43,21 +46,6 @@ public sealed class Sticker : Component
     /// <summary>A finger on the ring makes no side longer. What came larger must not jump when it is held.</summary>
     public float LargestSide { get; private set; }
 
-    /// <summary>
-    /// Seen from the middle of the sticker. Its handles stay in there, and of a very large one they lie over its picture.
-    /// </summary>
-    public Rect SpaceForHandles
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            PlaceHandles();
-        }
-    } = Rect.Around(Vector2.Zero, new(float.MaxValue));
-
     private float Aspect => StickerItem.Sticker is { Size: { X: > 0, Y: > 0 } size } ? size.X / size.Y : 1;
 
     /// <summary>Half the diagonal: the circle in which a finger grabs the sticker itself.</summary>
@@ -75,6 +63,18 @@ public sealed class Sticker : Component
     public void SetScale(float height)
     {
         Node.UseBox().Size = new(height * Aspect, height);
+        PlaceHandles();
+    }
+
+    /// <param name="space">
+    /// Seen from the middle of the sticker. Its handles stay in there, and of a very large one they lie over its picture.
+    /// </param>
+    /// <param name="zoom">How near the page is. The handles stay as large on the screen as they are.</param>
+    public void FitHandles(Rect space, float zoom)
+    {
+        if (_spaceForHandles == space && _zoom == zoom)
+            return;
+        (_spaceForHandles, _zoom) = (space, zoom);
         PlaceHandles();
     }
 
@@ -106,10 +106,10 @@ public sealed class Sticker : Component
 
     private void PlaceHandles()
     {
-        var ringSize = MathF.Max(CoreRadius * 2, SmallestRing);
-        var handleSize = Math.Clamp(ringSize * 0.15f + 25, SmallestHandle, LargestHandle);
+        var ringSize = MathF.Max(CoreRadius * 2, SmallestRing / _zoom);
+        var handleSize = Math.Clamp(ringSize * _zoom * 0.15f + 25, SmallestHandle, LargestHandle) / _zoom;
         // The bin is a little larger than the others.
-        var space = Rect.Around(SpaceForHandles.Center, SpaceForHandles.Size - new Vector2(handleSize * 1.25f));
+        var space = Rect.Around(_spaceForHandles.Center, _spaceForHandles.Size - new Vector2(handleSize * 1.25f));
         // One that the page has no room for would only show as lines through the picture.
         Ring.Enabled = ringSize <= MathF.Min(space.Width, space.Height);
         HandleContainer.UseBox().Size = new(ringSize);
