@@ -204,6 +204,18 @@ public sealed class TracingTests
     }
 
     [Test]
+    public void ALineThatWasPushedOutOfSightIsShownAgain()
+    {
+        var canvas = _child.Table.Surface;
+        var zoom = canvas.GetZoomFactor();
+        _child.Game.Pinch(0.5f, 0.5f, 2.5f);
+        _child.Game.Advance(1);
+        Assert.That(canvas.GetZoomFactor(), Is.GreaterThan(zoom * 1.5f));
+        _child.Game.Advance(15);
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(zoom).Within(0.01f));
+    }
+
+    [Test]
     public void NeitherPaperNorToolsAreWithinReachBesideTheBoard()
     {
         var blank = _child.CopyPaint();

@@ -64,7 +64,7 @@ public sealed class TracingEasel : Component
         if (_page.Step is not { } step)
             return;
         Teacher.Say(step.Words);
-        step.HighlightStep();
+        _page.ShowWay();
     }
 
     private void FitWindow()
@@ -93,7 +93,7 @@ public sealed class TracingEasel : Component
     private void AskToDraw()
     {
         Teacher.Say("Tracing_Follow");
-        _page.Step?.HighlightStep();
+        _page.ShowWay();
     }
 
     private void HandlePenDown()

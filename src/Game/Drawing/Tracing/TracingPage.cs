@@ -112,6 +112,14 @@ public sealed class TracingPage : Component
             Location?.Surface.SetCameraView(step.SplineBounds);
     }
 
+    /// <summary>Shows the way once more, also to a child whose fingers have pushed it out of sight.</summary>
+    public void ShowWay()
+    {
+        if (InputState.Current.Touches.Count == 0)
+            ShowStep();
+        Step?.HighlightStep();
+    }
+
     /// <summary>The canvas has taken back a stroke.</summary>
     public void HandleUndo()
     {
@@ -166,7 +174,7 @@ public sealed class TracingPage : Component
         if (_highlightTicker >= HighlightThreshold)
         {
             _highlightTicker = 0;
-            Step?.HighlightStep();
+            ShowWay();
         }
 
         if (!_advancing)
