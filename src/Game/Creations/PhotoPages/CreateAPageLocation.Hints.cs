@@ -11,7 +11,7 @@ public sealed partial class CreateAPageLocation
     private const float DegreesOfHand = 150;
 
     /// <summary>On the upper rim of the button, as a share of its size from its middle.</summary>
-    private static readonly Vector2 PlaceOfFinger = new(-0.2f, 0.46f);
+    private static readonly Vector2 PlaceOfFinger = new(-0.2f, 0.48f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;

@@ -9,6 +9,7 @@ using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Engine.Video;
+using static Pelmora.Tests.Creations.PhotoPages.CameraViews;
 
 namespace Pelmora.Tests.Creations.PhotoPages;
 
@@ -128,7 +129,7 @@ public sealed class CreateAPageTests
     {
         TakePhoto();
         BeginToRub();
-        RubOut(0.14f, 0.5f);
+        RubOut(0.09f, 0.5f);
         if (then is "Continue" or "OtherPhoto")
         {
             _game.Tap(then);
@@ -245,7 +246,7 @@ public sealed class CreateAPageTests
             "nothing was rubbed out");
 
         BeginToRub();
-        _game.Drag(0.3f, new(0.18f, 0.08f), new(0.82f, 0.08f));
+        RubAlong(0.02f);
         _game.Tap("Continue");
         _game.Until(() => !Place.SurfaceMgr.ColoringCanvas!.IsActive);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "the picture is never out of sight");
@@ -284,7 +285,7 @@ public sealed class CreateAPageTests
         TakePhoto();
         BeginToRub();
         var paper = _game.ColorAt(0.5f, 0.5f);
-        RubOut(0.06f, 0.96f);
+        RubOut(0, 1);
         Assert.That(_game.ColorAt(0.5f, 0.5f), Is.EqualTo(paper), "the rubber leaves no bands");
         _game.Tap("Continue");
         _game.Advance(2);
@@ -294,15 +295,15 @@ public sealed class CreateAPageTests
         Assert.That(Place.HasPhoto);
     }
 
-    [TestCase(0.605f, false, TestName = "A crumb that the rubber has missed goes as well")]
-    [TestCase(0.613f, false, TestName = "So does the stump of a line")]
-    [TestCase(0.64f, true, TestName = "A short piece of a line stays")]
+    [TestCase(0.62f, false, TestName = "A crumb that the rubber has missed goes as well")]
+    [TestCase(0.626f, false, TestName = "So does the stump of a line")]
+    [TestCase(0.66f, true, TestName = "A short piece of a line stays")]
     public void WhatLiesBetweenTwoStrokes(float next, bool stays)
     {
         TakePhoto();
         BeginToRub();
-        RubOut(0.02f, 0.5f);
-        RubOut(next, 0.98f);
+        RubOut(0, 0.5f);
+        RubOut(next, 1);
         var paint = Place.SurfaceMgr.Coloring.PaintTexture;
         Assert.That(Enumerable.Range(0, paint.Width * paint.Height).Any(i =>
             paint.GetPixel(i % paint.Width, i / paint.Width) is { R: < 0.5f, A: > 0.5f }), Is.EqualTo(stays), "at once");
@@ -311,13 +312,13 @@ public sealed class CreateAPageTests
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, Is.EqualTo(stays));
     }
 
-    [TestCase(0.235f, false, TestName = "Half a ball that the rubber has left goes with the other half")]
-    [TestCase(0.3f, true, TestName = "A ball that was only touched stays")]
+    [TestCase(0.135f, false, TestName = "Half a ball that the rubber has left goes with the other half")]
+    [TestCase(0.225f, true, TestName = "A ball that was only touched stays")]
     public void ABallBesideAFriend(float x, bool stays)
     {
         TakePhoto(_ => Discs((0.15f, 0.09f), (0.6f, 0.25f)));
         BeginToRub();
-        _game.Drag(0.3f, new(x, 0.2f), new(x, 0.8f));
+        _game.Drag(0.3f, OnPage(x, 0.15f), OnPage(x, 0.85f));
         _game.Tap("Continue");
         _game.Advance(2);
         var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
@@ -386,7 +387,7 @@ public sealed class CreateAPageTests
         TakePhoto();
         var first = Page;
         BeginToRub();
-        RubOut(0.14f, 0.5f);
+        RubOut(0.09f, 0.5f);
         _game.Tap("OtherPhoto");
         _game.Advance(4);
         _game.Tap(then);
@@ -511,11 +512,10 @@ public sealed class CreateAPageTests
 
         bool IsSeen(float x)
         {
-            var (surface, picture) = (Place.SurfaceMgr, _game.Look());
+            var picture = _game.Look();
             return Enumerable.Range(-50, 100).Any(step =>
             {
-                var at = surface.MainCamera.WorldToViewport(
-                    surface.Node.ToWorld(new((x - 0.5f + step * 0.0015f) * surface.Size.X, 0, 0)));
+                var at = OnPage(x + step * 0.0015f, 0.5f);
                 return picture.GetPixel((int)(at.X * picture.Width), (int)(at.Y * picture.Height)).G < 0.5f;
             });
         }
@@ -526,7 +526,7 @@ public sealed class CreateAPageTests
     {
         TakePhoto();
         BeginToRub();
-        RubOut(0.14f, 0.3f);
+        RubOut(0.09f, 0.27f);
         _game.Tap("Continue");
         _game.Advance(14);
         _game.DoAsShown();
@@ -604,11 +604,22 @@ public sealed class CreateAPageTests
         _game.Advance(2);
     }
 
-    /// <summary>Everything between two heights.</summary>
+    /// <summary>Everything between two heights of the page, which are rubbed along as well.</summary>
     private void RubOut(float low, float high)
     {
-        for (var y = low; y < high; y += 0.04f)
-            _game.Drag(0.3f, new(0.18f, y), new(0.82f, y));
+        for (var y = low; y < high; y += 0.045f)
+            RubAlong(y);
+        RubAlong(high);
+    }
+
+    private void RubAlong(float y) => _game.Drag(0.3f, OnPage(0.05f, y), OnPage(0.95f, y));
+
+    /// <summary>A place on the page, wherever it lies on the screen.</summary>
+    private static Vector2 OnPage(float x, float y)
+    {
+        var surface = Place.SurfaceMgr;
+        var place = surface.Node.ToWorld(new((x - 0.5f) * surface.Size.X, (y - 0.5f) * surface.Size.Y, 0));
+        return surface.MainCamera.WorldToViewport(place).AsVector2();
     }
 
     private void AddPicture()
@@ -628,25 +639,6 @@ public sealed class CreateAPageTests
 
     private static Vector2 OnScreen(Node track, float y) =>
         track.FindInParents<Engine.Interface.Canvas>()!.ScreenPoint(track, new(0, y));
-
-    /// <summary>Dark in the left quarter of what a page takes from it.</summary>
-    private static Texture BarAtTheLeft(int width)
-    {
-        var height = width * 3 / 4;
-        return Texture.FromPixels(width, height,
-            [.. Enumerable.Range(0, width * height)
-                .SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
-    }
-
-    /// <summary>Places and radii are shares of the width, as seen on the page.</summary>
-    private static Texture Discs(params (float X, float Radius)[] discs) =>
-        Photo((x, y) => discs.Any(disc => Vector2.Distance(new(640 - x, y - 240), new(disc.X * 640, 0)) < disc.Radius * 640)
-            ? 40 : 220);
-
-    /// <summary>What a camera sees that looks at the child: each row from the right.</summary>
-    private static Texture Photo(Func<int, int, int> greyAt) => Texture.FromPixels(640, 480,
-        [.. Enumerable.Range(0, 640 * 480).Select(i => (byte)greyAt(i % 640, i / 640))
-            .SelectMany(grey => new[] { grey, grey, grey, byte.MaxValue })]);
 
     private static bool InkNear(int x, int y = 500) => Enumerable.Range(x - 20, 40).Any(near => Page.GetPixel(near, y).R < 0.5f);
 
