@@ -10,8 +10,8 @@ public sealed partial class CreateAPageLocation
     /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
     private const float DegreesOfHand = 150;
 
-    /// <summary>On the upper rim of the button, as a share of its size from its middle.</summary>
-    private static readonly Vector2 PlaceOfFinger = new(-0.2f, 0.48f);
+    /// <summary>So far above the button, the hand leaves in view what stands on it.</summary>
+    private const float HeightOfFinger = 20;
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -111,7 +111,7 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        var place = button.ToWorld(new(button.UseBox().Size * PlaceOfFinger, 0));
+        var place = button.ToWorld(new(0, button.UseBox().Size.Y / 2, 0)) + Vector3.UnitY * HeightOfFinger;
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
             { Target = button, Degrees = DegreesOfHand });
     }
