@@ -197,7 +197,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var lowest = RoomForHand - (CanvasRef?.Size.Y ?? Screen.Height) / 2;
         var isLow = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
-        hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
+        hand.LocalScale = new(side * prompt.Size, prompt.Size, 1);
         var usual = !isLow ? 0 : prompt.StaysBelow ? FromSideDegrees : FromAboveDegrees;
         hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? usual));
     }

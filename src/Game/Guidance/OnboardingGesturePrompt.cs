@@ -26,6 +26,9 @@ public sealed record OnboardingGesturePrompt(
     /// <summary>How far the hand is turned; none is as there is room for it.</summary>
     public float? Degrees { get; init; }
 
+    /// <summary>Beside its usual size. A smaller hand leaves more of a small button in view.</summary>
+    public float Size { get; init; } = 1;
+
     /// <summary>
     /// Stands for the thing that a drag moves. It is only switched on while the hand has hold of it, and goes along.
     /// </summary>

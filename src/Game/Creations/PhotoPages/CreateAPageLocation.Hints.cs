@@ -8,10 +8,11 @@ public sealed partial class CreateAPageLocation
     private const float SecondsToWayOn = 10;
 
     /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
-    private const float DegreesOfHand = 150;
+    private const float DegreesOfHand = 165;
+    private const float SizeOfHand = 0.7f;
 
-    /// <summary>So far above the button, the hand leaves in view what stands on it.</summary>
-    private const float HeightOfFinger = 20;
+    /// <summary>On the right of the button, as a share of its size from its middle, where it hides least of the sign.</summary>
+    private static readonly Vector2 PlaceOfFinger = new(0.2f, 0.42f);
 
     private bool _sliderPressed;
     private bool _checkForCameraPrompt;
@@ -111,9 +112,9 @@ public sealed partial class CreateAPageLocation
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        var place = button.ToWorld(new(0, button.UseBox().Size.Y / 2, 0)) + Vector3.UnitY * HeightOfFinger;
+        var place = button.ToWorld(new(button.UseBox().Size * PlaceOfFinger, 0));
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
-            { Target = button, Degrees = DegreesOfHand });
+            { Target = button, Degrees = DegreesOfHand, Size = SizeOfHand });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

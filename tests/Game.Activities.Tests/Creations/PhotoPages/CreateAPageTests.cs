@@ -483,9 +483,10 @@ public sealed class CreateAPageTests
         var shownRubber = HeadlessGame.Find("Rubber")!;
         _game.Until(() => MathF.Abs(shownRubber.Box!.Place.X - Place.SurfaceMgr.Size.X / 4) < 20);
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
-        _game.Drag(0.3f, new(0.18f, 0.14f), new(0.82f, 0.14f));
+        var left = OnPage(0.95f, 0.1f);
+        _game.Drag(0.3f, OnPage(0.05f, 0.1f), left);
         var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
-        Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, new(0.82f, 0.14f)), Is.LessThan(0.01),
+        Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, left), Is.LessThan(0.01),
             "it lies where it was left");
         var wayOn = HeadlessGame.Find("Continue")!.Parent!;
         Assert.That(wayOn.LocalScale, Is.EqualTo(Vector3.One));
