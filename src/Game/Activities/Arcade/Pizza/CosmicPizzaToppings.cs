@@ -46,6 +46,9 @@ public sealed class CosmicPizzaToppings : IngredientStation
     /// <summary>The wheel over the tray moves it, too.</summary>
     public void OnDrag(PointerEvent pointer) => ScrollRect.OnPointerScroll(pointer);
 
+    /// <summary>A wide window shows them all, and a smaller one would keep the wrong end of the row.</summary>
+    protected override void OnEnabled() => Listen(App.Current.Get<Screen>().Resized, ShowWanted);
+
     protected override Node SpawnEffect(IngredientPiece piece, Node placed)
     {
         var effect = ToppingPlacementEffect.Spawn(placed);

@@ -413,9 +413,13 @@ public sealed class CosmicPizzaTests
         Place.Order.Request.Toppings.Clear();
         Place.Order.Request.Toppings.Add(wanted);
         cook.ReachStation(Step.Toppings);
-        _game.Advance(1);
-        var place = Fingers.PlaceOf(Place.Toppings.Toppings.Single(topping => topping.Type == wanted).Icon);
-        Assert.That(place.X / _game.App.Get<Screen>().Size.X, Is.InRange(0.04f, 0.96f));
+        foreach (var (width, height) in new[] { (320, 200), (840, 360), (320, 240) })
+        {
+            _game.App.Get<Screen>().Resize(width, height);
+            _game.Advance(1);
+            var place = Fingers.PlaceOf(Place.Toppings.Toppings.Single(topping => topping.Type == wanted).Icon);
+            Assert.That(place.X / _game.App.Get<Screen>().Size.X, Is.InRange(0.04f, 0.96f));
+        }
     }
 
     [Test]
