@@ -96,6 +96,17 @@ public sealed class StudioTests
         Arrive("LabMap");
     }
 
+    [Test]
+    public void TheWayBackOutOfTheStudioLeadsToTheWorld()
+    {
+        Start("LearningMap");
+        foreach (var place in new[] { "ActivityMap", "World" })
+        {
+            Managers.LocationManager.GoBack();
+            Arrive(place);
+        }
+    }
+
     [TestCase("ColoringMap", GameSection.COLORING)]
     [TestCase("LabMap", GameSection.LAB)]
     [TestCase("LearningMap", GameSection.LEARNING)]

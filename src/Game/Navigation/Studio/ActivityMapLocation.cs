@@ -37,7 +37,8 @@ public sealed class ActivityMapLocation : StudioLocation
     /// <summary>What was chosen in the plain home dialog.</summary>
     public string DestinationChoice { get; set; } = "";
 
-    public override string Parent => "TitleSplash";
+    /// <summary>Whoever has come into the studio from the world finds home by the way back alone.</summary>
+    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : "TitleSplash";
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", StationSounds, PickerSounds];
 
     public void OnSelectColoring()
