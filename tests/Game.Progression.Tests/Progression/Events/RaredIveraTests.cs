@@ -214,6 +214,29 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void ABottleWithoutStickersTakesANewColor()
+    {
+        using (_game = Play(FirstMorning.AddDays(4)))
+        {
+            List<string> colors = [];
+            foreach (var x in new[] { 0.3f, 0.5f })
+            {
+                _game.Until(() => !Hub.ActivityButtonPressed);
+                _game.Tap("Day5/Sign");
+                _game.Advance(2);
+                _game.Tap(x, 0.07f);
+                _game.Advance(1);
+                _game.Tap("BottleNext");
+                _game.Reach("Coloring");
+                LookOnly();
+                colors.Add(ColorOf(Hub.Bottle.TextureRenderer, 0).ToHex());
+            }
+
+            Assert.That(colors, Is.Unique);
+        }
+    }
+
+    [Test]
     public void ALockerWithoutStickersHasOneColor()
     {
         using (_game = Play(FirstMorning, () => SaveUtil.Misc.DataSet.SetValue("RaredIveraLockerColor2023", "FF8800")))

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Pelmora.Progression.Events.RaredIvera;
 
 /// <summary>A water bottle in a colour of the child's, with its own drawing around it.</summary>
@@ -96,13 +98,20 @@ public sealed class RaredIveraBottle : Component
             Managers.DialogManager.Remove("ColorSelectionDialog");
     }
 
+    /// <summary>A sheet without stickers has nothing but its colour, and is not worth keeping.</summary>
+    private static bool IsBlank(Texture sheet)
+    {
+        var pixels = MemoryMarshal.Cast<byte, int>(sheet.GetPixels());
+        return !pixels.ContainsAnyExcept(pixels[0]);
+    }
+
     /// <summary>The drawing before stays until the new one takes its place; a child who only looks keeps it.</summary>
     private static void LayNewSheet(bool success, string id, Color color)
     {
         if (!success || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
             return;
         Keepsake.RememberWithDrawing(ColorKey, color);
-        if (Managers.ArtOrganizer.GetFreeDrawPage(id) == null)
+        if (Managers.ArtOrganizer.GetFreeDrawPage(id) is not { } before || before.Thumb?.Texture is { } sheet && IsBlank(sheet))
             return;
         table.SetColoringSavePageId(id, needsLoad: false);
         table.IsSpareSheet = true;
