@@ -84,6 +84,14 @@ public sealed class SignTests : InTheStreet
     }
 
     [Test]
+    public void WhoTouchesTheBoatItselfSailsToo()
+    {
+        Play.LookAt(new(-44, 5, District.ViewDepth));
+        Play.Tap(HeadlessGame.Find("Boat/Hull")!.Children[0]);
+        Play.Until(() => Picker != null, seconds: 5);
+    }
+
+    [Test]
     public void TheRainbowSlideInSpaceLeadsAmongTheStars()
     {
         Play.LookAt(new(-61, 485, District.ViewDepth));
