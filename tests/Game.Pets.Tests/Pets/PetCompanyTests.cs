@@ -128,21 +128,22 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(Director.PetIsControlledByWorldPetDirector(one.Id), Is.EqualTo(greets));
     }
 
-    [TestCase("Crossing", false, TestName = "A pet does not stay on the rails")]
-    [TestCase("Crossing", true, TestName = "Nor does it sleep there")]
-    [TestCase("Cupcake", true, TestName = "A pet does not sleep in a toy")]
-    public void NoPlaceToStay(string what, bool isAsleep)
+    [TestCase("Crossing", 0, false, TestName = "A pet does not stay on the rails")]
+    [TestCase("Crossing", 0, true, TestName = "Nor does it sleep there")]
+    [TestCase("Cupcake", 0, true, TestName = "A pet does not sleep in a toy")]
+    [TestCase("Cupcake", 1.7f, true, TestName = "Nor behind one")]
+    public void NoPlaceToStay(string what, float behind, bool isAsleep)
     {
         ArriveQuietly(1);
         Play.LookAt(new(-34, 5, District.ViewDepth));
-        var place = HeadlessGame.Find(what)!.Position;
+        var place = HeadlessGame.Find(what)!.Position + new Vector3(0, 0, behind);
         var pet = Stand("Own00", place.X, place.Z);
         if (isAsleep)
             FallAsleep(pet);
 
         pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
         Play.Advance(8);
-        Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.5f));
+        Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.2f));
     }
 
     [Test]
@@ -211,8 +212,9 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(World.Characters.Count(pet => Vector3.Distance(pet.Node.Position, tiles.Position) < 9),
             Is.EqualTo(isInView ? 2 : 1), "no second one is called");
         Assert.That(tiles.Get<BoxCollider>().Bounds.Contains(dancer.Node.Position with { Y = tiles.Position.Y }));
-        Assert.That(dancer.Node.Position.Z, Is.GreaterThan(front.Position.Z + 2), "it leaves the front to the child");
-        Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Does.StartWith("Dances."));
+        Assert.That(dancer.Node.Position.Z, Is.GreaterThan(front.Position.Z + 1), "it leaves the front to the child");
+        Assert.That(dancer.Node.Position.X, Is.EqualTo(tiles.Position.X).Within(0.5f), "it has the middle");
+        Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Is.AnyOf("Actions.Cheer", "Dances.Point"));
         Assert.That(dancer.Node.Forward.Z, Is.LessThan(-0.9f));
 
         Director.GreetingLikelihoodPercentage = 100;

@@ -1,7 +1,10 @@
+using Pelmora.Engine.Drawing;
+
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>
-/// Judges places for a pet as the child sees them: clear of other pets, of the edges of the screen, and of what can be tapped.
+/// Judges places for a pet as the child sees them: clear of other pets, of the edges of the screen, and of what can be tapped or
+/// hides it.
 /// </summary>
 internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 {
@@ -11,12 +14,15 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const int MostSteps = 6;
 
     /// <summary>As a share of the width of the screen.</summary>
-    private const float Margin = 0.1f;
+    private const float Margin = 0.125f;
 
     /// <summary>What is wider or higher than this is easily tapped beside a pet.</summary>
     private const float LargestToy = 4.5f;
 
-    /// <summary>In a toy, on keys, in another pet, or before the train: nobody stays there, whatever it is doing.</summary>
+    /// <summary>
+    /// In or behind a toy, on keys, in another pet, before the train, or cut off by the edge: nobody stays there, whatever it
+    /// is doing.
+    /// </summary>
     public const float GraveFault = 3;
 
     // What speaks against a place. Only a gain of more than the least fault is worth a walk.
@@ -24,10 +30,11 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float FaultOfStep = 0.04f;
     private const float FaultOfToy = 1;
     private const float FaultOfSign = 2;
-    private const float FaultOfEdge = 3;
+    private const float FaultOfEdge = 3.5f;
     private const float FaultOfHeap = 6;
     private const float FaultOfRails = 6;
     private const float FaultOfKeys = 5;
+    private const float FaultOfBeingHidden = 6;
 
     /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
     private static readonly float[] Rows = [0, -1, 1];
@@ -36,6 +43,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private static readonly Vector3 Outline = new(1.3f, 1.4f, 0.2f);
     private static readonly Vector3 Middle = new(0, 0.9f, 0);
     private static readonly Vector3 Face = new(0, 1.3f, 0);
+    private static readonly Vector3 Belly = new(0, 0.28f, 0);
     private const float HidingReach = 9;
 
     private readonly RayHit[] _behind = new RayHit[8];
@@ -101,8 +109,13 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
             faults += FaultOfRails;
         if (faults < enough && TunedKeys.AreHiddenFrom(place, Outline.X / 2 * Scale))
             faults += FaultOfKeys;
-        return faults < enough ? faults + FaultsOfHiding(place) : faults;
+        if (faults < enough)
+            faults += FaultsOfHiding(place);
+        return faults < enough && IsHidden(place) ? faults + FaultOfBeingHidden : faults;
     }
+
+    private bool IsHidden(Vector3 place) =>
+        Renderer.Current.IsCovered(Eye, place + Belly * Scale, static node => node.FindInParents<Character>() == null);
 
     private bool IsOnRails(Vector3 place)
     {
