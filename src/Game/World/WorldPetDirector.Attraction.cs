@@ -51,18 +51,22 @@ public sealed partial class WorldPetDirector
             dancer = FetchFromOutside(petId, place, camera);
         }
 
-        if (dancer == null)
-            return null;
-        dance.Target = dancer;
+        if (dancer != null)
+            SendToDance(dancer, place, dance);
+        return dancer;
+    }
+
+    public static void SendToDance(Character pet, Vector3 place, ReactInfo dance)
+    {
+        dance.Target = pet;
         Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
         {
-            TargetCharacter = dancer,
+            TargetCharacter = pet,
             Destination = place,
             ArriveDistance = 0.3f,
             SpeedBuff = SpeedOfDancer,
             Reaction = dance,
         });
-        return dancer;
     }
 
     private static void SpawnPetOffscreenAndMoveToAttractor(string petId, Node attractor, bool isExpected, Camera camera)

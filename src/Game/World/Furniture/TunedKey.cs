@@ -7,19 +7,22 @@ internal sealed class TunedKey
 {
     private const float MoveSeconds = 0.5f;
     private const float ShineSeconds = 0.9f;
-    private const float GlimmerLight = 0.7f;
+    private const float GlimmerLight = 0.9f;
 
     /// <summary>So far it moves while it shines by itself.</summary>
     private const float GlimmerHeight = 0.12f;
 
     /// <summary>Violet light would be the darkest of all, and hardly be seen on blue ground.</summary>
-    private const float LeastBrightness = 0.55f;
+    private const float LeastBrightness = 0.45f;
 
     /// <summary>There a colour alone would stay as dim as all around it.</summary>
     private const float LightInDark = 1.15f;
 
     /// <summary>The glow lies so far above the key, or above the ground.</summary>
     private const float GlowHeight = 0.02f;
+
+    /// <summary>A struck key shines further than one that only invites.</summary>
+    private const float SwellOfGlow = 0.3f;
 
     /// <summary>Much of it is hidden below a key that stands apart.</summary>
     private const float GlowOnGround = 1.35f;
@@ -64,6 +67,9 @@ internal sealed class TunedKey
     /// <summary>What it shines in.</summary>
     public Color Hue { get; }
 
+    /// <summary>So bright it seems: yellow is much brighter than violet.</summary>
+    public float Brightness => BrightnessOf(Hue);
+
     /// <summary>How much of it is left since it was struck.</summary>
     public float Light => 1 - MathF.Pow(_seconds / ShineSeconds, 3);
 
@@ -90,11 +96,14 @@ internal sealed class TunedKey
         // A pressed key would take it down between the others. Seen from low down, light that lies higher seems to be behind.
         var sight = eye - Place;
         _glow.Node.LocalPosition = Place + sight * ((_top + MathF.Max(moved, 0)) / sight.Y);
+        _glow.Node.LocalScale = new(1 + SwellOfGlow * Light);
     }
 
     private static Color Lighten(Color color)
     {
-        var brightness = color.R * 0.21f + color.G * 0.72f + color.B * 0.07f;
+        var brightness = BrightnessOf(color);
         return Color.Lerp(color, Color.White, MathF.Max((LeastBrightness - brightness) / (1 - brightness), 0));
     }
+
+    private static float BrightnessOf(Color color) => color.R * 0.21f + color.G * 0.72f + color.B * 0.07f;
 }

@@ -11,13 +11,18 @@ public sealed class TunedKeys : Touchable
 {
     private const float GlimmerSeconds = 0.6f;
     private const float SecondsUntilGlimmer = 4;
+    private const float SizeOfInvitation = 0.5f;
+    private const int RoundsWithDancer = 3;
+    private const float LeanOfNotes = 0.25f;
+    private const float DepthOfNotes = 4.5f;
+
+    /// <summary>Notes would be hidden behind it.</summary>
+    private const float RoomBesideDancer = 1.5f;
 
     /// <summary>A quick finger passes a whole key between two frames.</summary>
     private const int PlacesInFrame = 4;
 
-    private const float DanceSeconds = 2;
-    private const float DanceSecondsOnFloor = 4;
-    private const float DanceReach = 7;
+    private const float DanceReach = 9;
 
     /// <summary>A pet takes a moment for each new dance, and a melody of quick notes would never let it begin.</summary>
     private const float SecondsBetweenDances = 1;
@@ -30,12 +35,14 @@ public sealed class TunedKeys : Touchable
     private TunedKey[] _keys = [];
     private (Drawable Lamp, Color Color)[] _lamps = [];
     private BoxCollider _reach = null!;
+    private KeyStage? _stage;
     private TunedKey? _played;
+    private TunedKey? _inviting;
     private float _secondsAlone;
     private double _nextDanceTime;
+    private int _noteSide = 1;
     private bool _isStroked;
     private TunedKey? _underFinger;
-    private Character? _dancer;
     private TunedKey? _underDancer;
 
     /// <summary>How far a key springs up. One that is thick enough is pressed down instead, by a height below 0.</summary>
@@ -49,9 +56,6 @@ public sealed class TunedKeys : Touchable
 
     /// <summary>They do not touch: a lit one shines on the ground around it, and else on its neighbours.</summary>
     public bool AreApart { get; set; }
-
-    /// <summary>They are broad enough to dance on: a pet comes running when they are played.</summary>
-    public bool IsDanceFloor { get; set; }
 
     /// <summary>They take the colour of the key that sounds.</summary>
     public List<Drawable> Lamps { get; set; } = [];
@@ -113,13 +117,10 @@ public sealed class TunedKeys : Touchable
         base.Activate(position, hitPoint, type);
         _played = KeyAt(hitPoint);
         _played.Strike();
-        var inWorld = Node.ToWorld(_played.Place);
-        Managers.SoundManager.PlaySound(Notes, Array.IndexOf(_keys, _played), position: inWorld);
-        if (EnvironmentMap.Current is { KeyNotePrefab: { } note } map)
-            note.Spawn(map.Node, map.Node.ToLocal(inWorld)).Get<Particles>().Dye(_played.Hue);
+        Managers.SoundManager.PlaySound(Notes, Array.IndexOf(_keys, _played), position: Node.ToWorld(_played.Place));
+        SendNote(_played, size: 1);
+        _stage?.Play();
         LetPetsDance(_played.Node);
-        if (IsDanceFloor && !IsDancerThere())
-            CallDancer(_played);
     }
 
     protected override void OnEnabled()
@@ -136,6 +137,7 @@ public sealed class TunedKeys : Touchable
         var glow = EnvironmentMap.Current?.KeyGlowPrefab;
         _keys = [.. Node.Children.ToArray().Select(key => new TunedKey(key, Height, IsInDark, AreApart, glow))];
         _lamps = [.. Lamps.Select(lamp => (lamp, lamp.Color))];
+        _stage = Node.Find<KeyStage>();
     }
 
     protected override void Update()
@@ -145,18 +147,50 @@ public sealed class TunedKeys : Touchable
         var eye = camera.Node.Position;
         // Whatever the child does, a light elsewhere would only distract from it.
         _secondsAlone = OnboardingManager.IsChildBusy || !IsNearest(eye) ? 0 : _secondsAlone + Clock.DeltaSeconds;
-        var turns = MathF.Max(_secondsAlone - SecondsUntilGlimmer, 0) / GlimmerSeconds % _keys.Length;
-        for (var i = 0; i < _keys.Length; i++)
-        {
-            var glimmer = (int)turns == i ? MathF.Min(MathF.Sin(turns % 1 * MathF.PI) * 2, 1) : 0;
-            _keys[i].Step(Clock.DeltaSeconds, glimmer, Node.ToLocal(eye));
-        }
-
-        LightUnderDancer();
+        Invite(MathF.Max(_secondsAlone - SecondsUntilGlimmer, 0) / GlimmerSeconds, Node.ToLocal(eye));
+        FlashBelowDancer();
         if (_played == null)
             return;
         foreach (var (lamp, color) in _lamps)
-            lamp.Color = Color.Lerp(color, _played.Hue * Grey(color.ToHsv().Value * 1.4f), _played.Light);
+            lamp.Color = Color.Lerp(color, _played.Hue * Grey(color.ToHsv().Value * 0.7f / _played.Brightness), _played.Light);
+    }
+
+    /// <param name="turns">how many keys have glimmered since nobody plays</param>
+    private void Invite(float turns, Vector3 eye)
+    {
+        var inviting = turns > 0 ? _keys[(int)turns % _keys.Length] : null;
+        if (inviting != null && inviting != _inviting)
+        {
+            SendNote(inviting, SizeOfInvitation);
+            // Then pets may rest again.
+            if (inviting == _keys[0] && turns < _keys.Length * RoundsWithDancer)
+                _stage?.CallDancer();
+        }
+
+        _inviting = inviting;
+        foreach (var key in _keys)
+            key.Step(Clock.DeltaSeconds, key == inviting ? MathF.Min(MathF.Sin(turns % 1 * MathF.PI) * 2, 1) : 0, eye);
+    }
+
+    private void SendNote(TunedKey key, float size)
+    {
+        if (EnvironmentMap.Current is not { KeyNotePrefab: { } prefab } map)
+            return;
+        // They rise towards the middle, and by turns to the left and right of who dances there.
+        var place = Node.ToWorld(key.Place);
+        place.X = float.Lerp(place.X, _reach.Bounds.Center.X, LeanOfNotes);
+        if (_stage?.Dancer is { } dancer && MathF.Abs(place.X - dancer.Node.Position.X) < RoomBesideDancer)
+        {
+            _noteSide = -_noteSide;
+            place.X = dancer.Node.Position.X + _noteSide * RoomBesideDancer;
+        }
+
+        // A note flies behind the pets, but from a key that lies before them all, it would seem to come from another.
+        if (AreApart && key.Place.Z < _stage?.Place.Z)
+            place.Z -= DepthOfNotes;
+        var note = prefab.Spawn<Particles>(map.Node, map.Node.ToLocal(place));
+        note.Node.LocalScale = new(size);
+        note.Dye(key.Hue);
     }
 
     private void LetPetsDance(Node source)
@@ -166,58 +200,26 @@ public sealed class TunedKeys : Touchable
         _nextDanceTime = Clock.Seconds + SecondsBetweenDances;
         foreach (var pet in SceneTree.Current.FindAll<Character>())
         {
-            // Who just walks past the dancer would stop inside it.
-            if (pet != _dancer && _dancer.Exists()
-                && Vector3.Distance(pet.Node.Position, _dancer.Node.Position) < Staging.Spacing)
+            if (Vector3.Distance(pet.Node.Position, source.Position) > DanceReach || _stage?.Directs(pet) == true)
                 continue;
-            var dance = MakeDance(source);
-            dance.Target = pet;
-            Signal.Send(SignalType.TriggerReaction, dance);
+            Signal.Send(SignalType.TriggerReaction, new ReactInfo
+            {
+                Target = pet,
+                FaceForward = true,
+                WaitOverride = KeyStage.DanceSeconds,
+                RandomReactAnims = Dances,
+            });
         }
     }
 
-    private ReactInfo MakeDance(Node? source) => new()
+    /// <summary>Each key that it steps on, and the one below it in time with the dance.</summary>
+    private void FlashBelowDancer()
     {
-        Source = source,
-        FaceForward = true,
-        Range = DanceReach,
-        WaitOverride = IsDanceFloor ? DanceSecondsOnFloor : DanceSeconds,
-        RandomReactAnims = Dances,
-    };
-
-    /// <summary>In the back row, where a pet hides no other tile.</summary>
-    private bool IsAtBack(TunedKey key) => key.Place.Z > _keys.Average(other => other.Place.Z);
-
-    private bool IsDancerThere() => _dancer is { IsDestroyed: false, IsFree: true }
-        && (_dancer.IsAttracted || KeyBelow(_dancer) is { } key && IsAtBack(key));
-
-    private void CallDancer(TunedKey played)
-    {
-        var stage = _keys.Where(key => key != played && IsAtBack(key))
-            .MinBy(key => (IsCrowded(key), MathF.Abs(key.Place.X - played.Place.X)))!;
-        _dancer = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(
-            stage.Node.Position with { Y = Node.Position.Y }, MakeDance(null));
-    }
-
-    /// <summary>Who dances needs a free tile on either side.</summary>
-    private static bool IsCrowded(TunedKey key) => SceneTree.Current.FindAll<Character>()
-        .Any(pet => Vector3.Distance(pet.Node.Position, key.Node.Position) < Staging.Spacing * 1.6f);
-
-    private void LightUnderDancer()
-    {
-        var below = _dancer is { IsDestroyed: false, IsDragging: false } ? KeyBelow(_dancer) : null;
-        if (below != null && below != _underDancer)
+        var dancer = AreApart ? null : _stage?.DancerAmongKeys;
+        var below = dancer == null ? null : KeyAt(dancer.Node.Position);
+        if (below != null && (below != _underDancer || below.Light <= 0 && dancer!.Brain?.CurrentAction is ReactAction))
             below.Strike();
         _underDancer = below;
-    }
-
-    private TunedKey? KeyBelow(Character pet)
-    {
-        var (place, bounds) = (pet.Node.Position, _reach.Bounds);
-        return place.X > bounds.Min.X && place.X < bounds.Max.X && place.Z > bounds.Min.Z && place.Z < bounds.Max.Z
-            && MathF.Abs(place.Y - bounds.Max.Y) < HeightOfStep
-                ? KeyAt(place)
-                : null;
     }
 
     private TunedKey KeyAt(Vector3 place)

@@ -196,14 +196,14 @@ public sealed class FurnitureTests
         // Otherwise one would come to dance, and light up tiles too.
         game.StartInWorld(District.Cave, x: 13.8f).Characters.ForEach(pet => pet.SetBehaviorEnabled(false));
         var tiles = HeadlessGame.Find("DanceClub/Tiles")!.FindAll<Model>();
-        var atRest = Looks();
+        var beam = HeadlessGame.Find("DanceClub/LeftBeam")!.Get<Sprite>();
+        var (atRest, beamAtRest) = (Looks(), beam.Color);
         game.Tap(0.5f, 0.27f);
         game.Advance(0.1f);
         var (before, lit) = atRest.Zip(Looks()).Single(looks => looks.First != looks.Second);
         Assert.That(lit.Color.ToVector().Length(), Is.GreaterThan(before.Color.ToVector().Length()));
         Assert.That(HeadlessGame.Find("KeyNote")!.Get<Particles>().Living.Length, Is.EqualTo(1));
-        var ball = HeadlessGame.Find("DanceClub/Ball")!.Get<Model>();
-        Assert.That(ball.Color, Is.Not.EqualTo(Color.White), "it shines in the colour of the tile");
+        Assert.That(beam.Color, Is.Not.EqualTo(beamAtRest), "it shines in the colour of the tile");
 
         game.Tap(0.5f, 0.27f);
         for (var i = 0; i < 20; i++)
@@ -214,7 +214,7 @@ public sealed class FurnitureTests
 
         Assert.That(Looks(), Is.EqualTo(atRest), "a second tap does not leave it alight");
         Assert.That(HeadlessGame.Find("KeyNote"), Is.Null);
-        Assert.That(ball.Color, Is.EqualTo(Color.White));
+        Assert.That(beam.Color, Is.EqualTo(beamAtRest));
         game.Advance(2.3f);
         Assert.That(Looks().Zip(atRest).Count(looks => looks.First != looks.Second), Is.EqualTo(1), "one invites to go on");
 

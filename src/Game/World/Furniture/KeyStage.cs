@@ -1,0 +1,150 @@
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.World.Furniture;
+
+/// <summary>
+/// A place beside or among <see cref="TunedKeys"/> on the same node: a pet comes running when they are played, and dances there.
+/// Others who are in its way dance at the ends of the keys.
+/// </summary>
+public sealed class KeyStage : Component
+{
+    public const float DanceSeconds = 4;
+
+    private const float DuskSeconds = 0.8f;
+
+    /// <summary>At each end.</summary>
+    private const int MostGuests = 2;
+    private const float HalfWidthOfPet = 0.8f;
+    private const float HeightOfChest = 0.65f;
+
+    /// <summary>Other floors lie far above and below.</summary>
+    private const float HeightOfStep = 2;
+
+    /// <summary>The broadest of all, with hops and arms up.</summary>
+    private static readonly string[] Dances = [AnimNames.PET_Cheer, AnimNames.PET_Point];
+
+    private BoxCollider _reach = null!;
+    private Character? _called;
+    private double _playedTime = double.NegativeInfinity;
+    private Color _duskColor;
+    private float _dusk;
+
+    /// <summary>Seen from the node.</summary>
+    public required Vector3 Place { get; set; }
+
+    /// <summary>Follows who dances.</summary>
+    public Node? Spotlight { get; set; }
+
+    /// <summary>Covers what is around while the child plays, so that all eyes are on the dancer.</summary>
+    public Drawable? Dusk { get; set; }
+
+    /// <summary>Who dances there, or is on its way.</summary>
+    public Character? Dancer => _called is { IsDestroyed: false, IsDragging: false } ? _called : null;
+
+    /// <summary>Only once it has come to the keys.</summary>
+    public Character? DancerAmongKeys => Dancer is { } dancer && IsAmongKeys(dancer.Node.Position) ? dancer : null;
+
+    public void Play()
+    {
+        _playedTime = Clock.Seconds;
+        CallDancer();
+    }
+
+    public void CallDancer()
+    {
+        var place = Node.ToWorld(Place);
+        // It stays the dancer while the child tickles it, too.
+        if (Dancer is { } dancer
+            && (dancer.IsAttracted || Vector3.Distance(dancer.Node.Position, place) < Staging.Spacing))
+            return;
+        _called = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(place, Dance());
+    }
+
+    /// <summary>The dancer goes on, and whoever is in its way is sent to where there is room.</summary>
+    /// <returns>false for all others, who may dance where they are</returns>
+    public bool Directs(Character pet)
+    {
+        if (pet == Dancer)
+        {
+            var dance = Dance();
+            dance.Target = pet;
+            if (!pet.IsAttracted)
+                Signal.Send(SignalType.TriggerReaction, dance);
+            return true;
+        }
+
+        if (!IsInTheWay(pet))
+            return false;
+        if (pet is { IsSeen: true, IsFree: true, IsAttracted: false } && FindPlaceBeside(pet) is { } place)
+            WorldPetDirector.SendToDance(pet, place, Dance());
+        return true;
+    }
+
+    protected override void OnStart()
+    {
+        _reach = Node.Get<BoxCollider>();
+        _duskColor = Dusk?.Color ?? default;
+    }
+
+    protected override void Update()
+    {
+        var dancer = DancerAmongKeys;
+        if (Spotlight is { } light)
+            (light.IsSwitchedOn, light.Position) = (dancer != null, dancer?.Node.Position ?? light.Position);
+        if (Dusk is not { } dusk)
+            return;
+        var isShow = dancer != null && Clock.Seconds < _playedTime + DanceSeconds;
+        _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (isShow ? 1 : -1), 0, 1);
+        (dusk.Node.IsSwitchedOn, dusk.Color) = (_dusk > 0, _duskColor.WithAlpha(_duskColor.A * _dusk));
+    }
+
+    private static ReactInfo Dance() => new() { FaceForward = true, WaitOverride = DanceSeconds, RandomReactAnims = Dances };
+
+    private static bool IsInView(Character pet, Vector3 place) => Camera.Main is not { } camera || !Renderer.Current.IsCovered(
+        camera.Node.Position, place + Vector3.UnitY * HeightOfChest, node => !node.IsBelow(pet.Node));
+
+    private bool IsAmongKeys(Vector3 place)
+    {
+        var reach = _reach.Bounds;
+        return place.X > reach.Min.X && place.X < reach.Max.X && place.Z > reach.Min.Z && place.Z < reach.Max.Z
+            && MathF.Abs(place.Y - reach.Max.Y) < HeightOfStep;
+    }
+
+    /// <summary>Who just walks by would stop on keys, inside the dancer, or behind a toy.</summary>
+    private bool IsInTheWay(Character pet)
+    {
+        var place = pet.Node.Position;
+        return pet.Agent is { HasPath: true } && TunedKeys.AreHiddenFrom(place, HalfWidthOfPet)
+            || Dancer is { } dancer && Vector3.Distance(place, dancer.Node.Position) < Staging.Spacing
+            || !IsInView(pet, place);
+    }
+
+    /// <summary>At the nearer end of the keys, where nobody else stands.</summary>
+    private Vector3? FindPlaceBeside(Character pet)
+    {
+        var reach = _reach.Bounds;
+        var side = pet.Node.Position.X < reach.Center.X ? -1 : 1;
+        for (var guests = 0; guests < MostGuests; guests++)
+        {
+            var away = reach.Size.X / 2 + HalfWidthOfPet + guests * Staging.Spacing;
+            if (FloorMap.Current.Nearest(reach.Center with { X = reach.Center.X + side * away }, HeightOfStep) is { } place
+                && IsInView(pet, place) && !IsTaken(place, pet))
+                return place;
+        }
+
+        return null;
+    }
+
+    private static bool IsTaken(Vector3 place, Character by)
+    {
+        foreach (var pet in SceneTree.Current.FindAll<Character>())
+        {
+            // Who is walking counts where it is going.
+            var goal = pet.Agent is { HasPath: true } legs ? legs.Destination : pet.Node.Position;
+            if (pet != by && Vector3.Distance(goal, place) < Staging.Spacing)
+                return true;
+        }
+
+        return false;
+    }
+}
