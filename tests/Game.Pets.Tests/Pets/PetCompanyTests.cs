@@ -214,7 +214,7 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(tiles.Get<BoxCollider>().Bounds.Contains(dancer.Node.Position with { Y = tiles.Position.Y }));
         Assert.That(dancer.Node.Position.Z, Is.GreaterThan(front.Position.Z + 1), "it leaves the front to the child");
         Assert.That(dancer.Node.Position.X, Is.EqualTo(tiles.Position.X).Within(0.5f), "it has the middle");
-        Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Is.AnyOf("Actions.Cheer", "Dances.Point"));
+        Assert.That(dancer.AnimationController.GetAnimator()!.CurrentState().Name, Is.EqualTo("Actions.Cheer"));
         Assert.That(dancer.Node.Forward.Z, Is.LessThan(-0.9f));
 
         Director.GreetingLikelihoodPercentage = 100;

@@ -20,9 +20,6 @@ public sealed class KeyStage : Component
     /// <summary>Other floors lie far above and below.</summary>
     private const float HeightOfStep = 2;
 
-    /// <summary>The broadest of all, with hops and arms up.</summary>
-    private static readonly string[] Dances = [AnimNames.PET_Cheer, AnimNames.PET_Point];
-
     private BoxCollider _reach = null!;
     private Character? _called;
     private double _playedTime = double.NegativeInfinity;
@@ -98,7 +95,9 @@ public sealed class KeyStage : Component
         (dusk.Node.IsSwitchedOn, dusk.Color) = (_dusk > 0, _duskColor.WithAlpha(_duskColor.A * _dusk));
     }
 
-    private static ReactInfo Dance() => new() { FaceForward = true, WaitOverride = DanceSeconds, RandomReactAnims = Dances };
+    /// <summary>The broadest of all dances, with hops and arms up.</summary>
+    private static ReactInfo Dance() =>
+        new() { FaceForward = true, WaitOverride = DanceSeconds, ReactAnimOverride = AnimNames.PET_Cheer };
 
     private static bool IsInView(Character pet, Vector3 place) => Camera.Main is not { } camera || !Renderer.Current.IsCovered(
         camera.Node.Position, place + Vector3.UnitY * HeightOfChest, node => !node.IsBelow(pet.Node));

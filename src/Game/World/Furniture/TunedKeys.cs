@@ -22,10 +22,13 @@ public sealed class TunedKeys : Touchable
     /// <summary>A quick finger passes a whole key between two frames.</summary>
     private const int PlacesInFrame = 4;
 
-    private const float DanceReach = 9;
+    private const float DanceReach = 12;
 
-    /// <summary>A pet takes a moment for each new dance, and a melody of quick notes would never let it begin.</summary>
-    private const float SecondsBetweenDances = 1;
+    /// <summary>
+    /// A new dance with each note would never come further than its first step. It begins anew before the last one ends, so that
+    /// nobody leaves while the child plays.
+    /// </summary>
+    private const float SecondsBetweenDances = KeyStage.DanceSeconds - 1;
 
     /// <summary>Other floors lie far above and below.</summary>
     private const float HeightOfStep = 2;
