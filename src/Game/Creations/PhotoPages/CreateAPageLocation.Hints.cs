@@ -7,6 +7,9 @@ public sealed partial class CreateAPageLocation
 {
     private const float SecondsToWayOn = 10;
 
+    /// <summary>Whoever strokes over a page on which nothing can be drawn yet wants to know at once.</summary>
+    private const float SecondsFromStroke = 2;
+
     /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
     private const float DegreesOfHand = 165;
     private const float SizeOfHand = 0.7f;
@@ -27,7 +30,13 @@ public sealed partial class CreateAPageLocation
         TapToSave,
     }
 
-    public void OnDown(Vector2 position) => Managers.OnboardingManager.Stop();
+    public void OnDown(Vector2 position)
+    {
+        Managers.OnboardingManager.Stop();
+        if (!_isCutting && Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton.IsActive == true
+            && SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
+            StartOnboardingDelayPrompt(SecondsFromStroke, CreateAPageOnboardingStep.TapToSave);
+    }
 
     /// <summary>Whoever has done something and then rests may want to know how to go on.</summary>
     private void FollowWork()

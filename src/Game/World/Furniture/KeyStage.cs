@@ -12,6 +12,9 @@ public sealed class KeyStage : Component
 
     private const float DuskSeconds = 0.8f;
 
+    /// <summary>Who has moved further hides keys.</summary>
+    private const float OffThePlace = 0.7f;
+
     /// <summary>At each end.</summary>
     private const int MostGuests = 2;
     private const float HalfWidthOfPet = 0.8f;
@@ -52,7 +55,7 @@ public sealed class KeyStage : Component
         var place = Node.ToWorld(Place);
         // It stays the dancer while the child tickles it, too.
         if (Dancer is { } dancer
-            && (dancer.IsAttracted || Vector3.Distance(dancer.Node.Position, place) < Staging.Spacing))
+            && (dancer.IsAttracted || Vector3.Distance(dancer.Node.Position, place) < OffThePlace))
             return;
         _called = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(place, Dance());
     }

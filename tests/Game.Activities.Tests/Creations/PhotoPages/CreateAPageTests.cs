@@ -535,6 +535,16 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void WhoeverStrokesOverThePhotoIsSoonShownTheWayOn()
+    {
+        TakePhoto();
+        _game.Drag(0.3f, OnPage(0.3f, 0.5f), OnPage(0.7f, 0.5f));
+        _game.Advance(5);
+        _game.DoAsShown();
+        Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
+    }
+
+    [Test]
     public void APictureLandsBesideWhatThePhotoShows()
     {
         TakePhoto(_ => Discs((0.4f, 0.25f)));
