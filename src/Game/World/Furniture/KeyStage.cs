@@ -18,7 +18,7 @@ public sealed class KeyStage : Component
     /// <summary>At each end.</summary>
     private const int MostGuests = 2;
     private const float HalfWidthOfPet = 0.8f;
-    private const float HeightOfChest = 0.65f;
+    private const float HeightOfBelly = 0.4f;
 
     /// <summary>Other floors lie far above and below.</summary>
     private const float HeightOfStep = 2;
@@ -103,7 +103,7 @@ public sealed class KeyStage : Component
         new() { FaceForward = true, WaitOverride = DanceSeconds, ReactAnimOverride = AnimNames.PET_Cheer };
 
     private static bool IsInView(Character pet, Vector3 place) => Camera.Main is not { } camera || !Renderer.Current.IsCovered(
-        camera.Node.Position, place + Vector3.UnitY * HeightOfChest, node => !node.IsBelow(pet.Node));
+        camera.Node.Position, place + Vector3.UnitY * HeightOfBelly, node => !node.IsBelow(pet.Node));
 
     private bool IsAmongKeys(Vector3 place)
     {
