@@ -17,6 +17,9 @@ public sealed class KeyStage : Component
 
     /// <summary>At each end.</summary>
     private const int MostGuests = 2;
+
+    /// <summary>As a share of the width of the screen.</summary>
+    private const float Margin = 0.07f;
     private const float HalfWidthOfPet = 0.8f;
     private const float HeightOfBelly = 0.4f;
 
@@ -112,13 +115,13 @@ public sealed class KeyStage : Component
             && MathF.Abs(place.Y - reach.Max.Y) < HeightOfStep;
     }
 
-    /// <summary>Who just walks by would stop on keys, inside the dancer, or behind a toy.</summary>
+    /// <summary>Who just walks by would stop on keys, inside the dancer, behind a toy, or cut off by the edge of the view.</summary>
     private bool IsInTheWay(Character pet)
     {
         var place = pet.Node.Position;
         return pet.Agent is { HasPath: true } && TunedKeys.AreHiddenFrom(place, HalfWidthOfPet)
             || Dancer is { } dancer && Vector3.Distance(place, dancer.Node.Position) < Staging.Spacing
-            || !IsInView(pet, place);
+            || !IsInView(pet, place) || Camera.Main?.WorldToViewport(place).X is > 0 and < Margin or > 1 - Margin and < 1;
     }
 
     /// <summary>At the nearer end of the keys, where nobody else stands.</summary>

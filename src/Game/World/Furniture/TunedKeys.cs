@@ -12,12 +12,15 @@ public sealed class TunedKeys : Touchable
     private const float GlimmerSeconds = 0.6f;
     private const float SecondsUntilGlimmer = 4;
     private const float SizeOfInvitation = 0.5f;
+
+    /// <summary>A larger note would lie on the next stone.</summary>
+    private const float SizeBesideOthers = 0.75f;
     private const int RoundsWithDancer = 3;
-    private const float LeanOfNotes = 0.25f;
+    private const float LeanOfNotes = 0.12f;
     private const float DepthOfNotes = 4.5f;
 
     /// <summary>Notes would be hidden behind it.</summary>
-    private const float RoomBesideDancer = 1.5f;
+    private const float RoomBesideDancer = 1.2f;
 
     /// <summary>A quick finger passes a whole key between two frames.</summary>
     private const int PlacesInFrame = 4;
@@ -33,7 +36,7 @@ public sealed class TunedKeys : Touchable
     /// <summary>Other floors lie far above and below.</summary>
     private const float HeightOfStep = 2;
 
-    private static readonly string[] Dances = [AnimNames.PET_Bounce, AnimNames.PET_Twist];
+    private static readonly string[] Dances = [AnimNames.PET_Bounce, AnimNames.PET_Cheer];
 
     private TunedKey[] _keys = [];
     private (Drawable Lamp, Color Color)[] _lamps = [];
@@ -182,7 +185,7 @@ public sealed class TunedKeys : Touchable
         // They rise towards the middle, and by turns to the left and right of who dances there.
         var place = Node.ToWorld(key.Place);
         place.X = float.Lerp(place.X, _reach.Bounds.Center.X, LeanOfNotes);
-        if (_stage?.Dancer is { } dancer && MathF.Abs(place.X - dancer.Node.Position.X) < RoomBesideDancer)
+        if (size >= 1 && _stage?.Dancer is { } dancer && MathF.Abs(place.X - dancer.Node.Position.X) < RoomBesideDancer)
         {
             _noteSide = -_noteSide;
             place.X = dancer.Node.Position.X + _noteSide * RoomBesideDancer;
@@ -192,7 +195,7 @@ public sealed class TunedKeys : Touchable
         if (AreApart && key.Place.Z < _stage?.Place.Z)
             place.Z -= DepthOfNotes;
         var note = prefab.Spawn<Particles>(map.Node, map.Node.ToLocal(place));
-        note.Node.LocalScale = new(size);
+        note.Node.LocalScale = new(AreApart ? size * SizeBesideOthers : size);
         note.Dye(key.Hue);
     }
 
