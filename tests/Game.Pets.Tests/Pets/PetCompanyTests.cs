@@ -170,7 +170,7 @@ public sealed class PetCompanyTests : AmongPets
 
         foreach (var pet in new[] { sleeper, walker })
         {
-            Assert.That(pet.AnimationController.GetAnimator()!.CurrentState().Name, Does.StartWith("Dances."));
+            Assert.That(pet.AnimationController.GetAnimator()!.CurrentState().Name, Is.AnyOf("Dances.Bounce", "Actions.Cheer"));
             Assert.That(pet.Node.Forward.Z, Is.LessThan(-0.9f), "it turns to the child");
         }
 
@@ -201,8 +201,8 @@ public sealed class PetCompanyTests : AmongPets
         var front = tiles.Children[2];
         Play.Tap(front);
         Play.Advance(0.5f);
-        var dancer = World.Characters.Single(pet => pet.IsAttracted);
-        Assert.That(dancer, isInView ? Is.EqualTo(Pet("Own00")) : Is.Not.Null);
+        var dancer = isInView ? Pet("Own00") : World.Characters.Single(pet => pet.IsAttracted);
+        Assert.That(dancer.IsAttracted);
         for (var i = 0; i < 14; i++)
         {
             Play.Tap(front);

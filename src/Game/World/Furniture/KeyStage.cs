@@ -28,7 +28,6 @@ public sealed class KeyStage : Component
 
     private BoxCollider _reach = null!;
     private Character? _called;
-    private double _playedTime = double.NegativeInfinity;
     private Color _duskColor;
     private float _dusk;
 
@@ -38,7 +37,7 @@ public sealed class KeyStage : Component
     /// <summary>Follows who dances.</summary>
     public Node? Spotlight { get; set; }
 
-    /// <summary>Covers what is around while the child plays, so that all eyes are on the dancer.</summary>
+    /// <summary>Covers what is around, so that all eyes are on the dancer.</summary>
     public Drawable? Dusk { get; set; }
 
     /// <summary>Who dances there, or is on its way.</summary>
@@ -46,12 +45,6 @@ public sealed class KeyStage : Component
 
     /// <summary>Only once it has come to the keys.</summary>
     public Character? DancerAmongKeys => Dancer is { } dancer && IsAmongKeys(dancer.Node.Position) ? dancer : null;
-
-    public void Play()
-    {
-        _playedTime = Clock.Seconds;
-        CallDancer();
-    }
 
     public void CallDancer()
     {
@@ -96,8 +89,7 @@ public sealed class KeyStage : Component
             (light.IsSwitchedOn, light.Position) = (dancer != null, dancer?.Node.Position ?? light.Position);
         if (Dusk is not { } dusk)
             return;
-        var isShow = dancer != null && Clock.Seconds < _playedTime + DanceSeconds;
-        _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (isShow ? 1 : -1), 0, 1);
+        _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (dancer != null ? 1 : -1), 0, 1);
         (dusk.Node.IsSwitchedOn, dusk.Color) = (_dusk > 0, _duskColor.WithAlpha(_duskColor.A * _dusk));
     }
 

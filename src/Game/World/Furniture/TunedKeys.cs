@@ -125,7 +125,7 @@ public sealed class TunedKeys : Touchable
         _played.Strike();
         Managers.SoundManager.PlaySound(Notes, Array.IndexOf(_keys, _played), position: Node.ToWorld(_played.Place));
         SendNote(_played, size: 1);
-        _stage?.Play();
+        _stage?.CallDancer();
         LetPetsDance(_played.Node);
     }
 
