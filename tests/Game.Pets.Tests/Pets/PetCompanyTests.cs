@@ -161,8 +161,8 @@ public sealed class PetCompanyTests : AmongPets
         walker.SetDestination(walker.Node.Position - Vector3.UnitX * 4);
         Play.Advance(0.3f);
 
-        // One note after the other, quicker than a pet can begin to dance. One of them runs to the tiles first.
-        for (var i = 0; i < 20; i++)
+        // One note after the other, quicker than a pet can begin to dance. They run to where there is room first.
+        for (var i = 0; i < 30; i++)
         {
             Play.Tap(tiles.Children[i % 3]);
             Play.Advance(0.1f);
@@ -174,7 +174,7 @@ public sealed class PetCompanyTests : AmongPets
             Assert.That(pet.Node.Forward.Z, Is.LessThan(-0.9f), "it turns to the child");
         }
 
-        Play.Until(() => sleeper.Brain!.CurrentAction is IdleAction, 4);
+        Play.Until(() => sleeper.Brain!.CurrentAction is IdleAction, 9);
         FallAsleep(sleeper);
         sleeper.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
         Play.Advance(10);

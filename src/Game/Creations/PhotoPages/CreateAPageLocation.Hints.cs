@@ -92,7 +92,7 @@ public sealed partial class CreateAPageLocation
                 break;
             case CreateAPageOnboardingStep.RubOut:
                 Say("CreateAPage_CutOut");
-                ShowHowToRub();
+                PhotoRubber.FindInChildren<RubberInHand>()!.ShowHow(_wholePhoto!);
                 break;
             case CreateAPageOnboardingStep.TapToSave when _isCutting:
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
@@ -101,18 +101,6 @@ public sealed partial class CreateAPageLocation
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
                 break;
         }
-    }
-
-    private void ShowHowToRub()
-    {
-        var rubber = PhotoRubber.FindInChildren<RubberInHand>()!;
-        var places = rubber.FindWayToShow(_wholePhoto!);
-        // What it rubs out has time to come back before the next round.
-        Managers.OnboardingManager.Play(SurfaceMgr.MainCamera,
-            new OnboardingGesturePrompt(
-                    OnboardingGesture.DRAG, [rubber.Node.Position, .. places], 3, 2, FlipHand: places[0].X > 0)
-                { Carried = ShownRubber, StaysBelow = true },
-            "Standard");
     }
 
     /// <summary>Nothing is said of a button that is not there, or lies under the row of pictures.</summary>

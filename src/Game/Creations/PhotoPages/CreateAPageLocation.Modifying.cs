@@ -19,8 +19,6 @@ public sealed partial class CreateAPageLocation
     /// <summary>Shown while the child rubs.</summary>
     public required Node PhotoRubber { get; set; }
 
-    /// <summary>Where the rubber is while a hand shows how to rub.</summary>
-    public required Node ShownRubber { get; set; }
     public required TableEchoes Echoes { get; set; }
 
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>

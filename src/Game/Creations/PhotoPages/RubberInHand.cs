@@ -33,8 +33,19 @@ public sealed class RubberInHand : Component
     /// <summary>Breathes until the child has rubbed something out.</summary>
     public required ClipPlayer Invitation { get; set; }
 
+    /// <summary>A hand takes it and rubs something out, only for show.</summary>
+    public void ShowHow(Texture photo)
+    {
+        var places = FindWayToShow(photo);
+        // What it rubs out has time to come back before the next round.
+        Managers.OnboardingManager.Play(Surface.MainCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.DRAG, [Node.Position, .. places], 3, 2, FlipHand: places[0].X > 0)
+                { Carried = Shown, StaysBelow = true },
+            "Standard");
+    }
+
     /// <summary>Where a hand may lead the rubber, in the world: over something that the child hardly wants.</summary>
-    public IReadOnlyList<Vector3> FindWayToShow(Texture photo)
+    private List<Vector3> FindWayToShow(Texture photo)
     {
         var thing = ThingBesideToy.Find(photo, new Vector2(LargestShownPart) / Surface.Size) ?? default;
         var (low, high) = (thing.Min * Surface.Size, thing.Max * Surface.Size);

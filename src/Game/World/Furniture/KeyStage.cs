@@ -107,7 +107,7 @@ public sealed class KeyStage : Component
             && MathF.Abs(place.Y - reach.Max.Y) < HeightOfStep;
     }
 
-    /// <summary>Who just walks by would stop on keys, inside the dancer, behind a toy, or cut off by the edge of the view.</summary>
+    /// <summary>Who just walks by would stop on keys, in the dancer, behind a toy, or cut off by the edge of the view.</summary>
     private bool IsInTheWay(Character pet)
     {
         var place = pet.Node.Position;

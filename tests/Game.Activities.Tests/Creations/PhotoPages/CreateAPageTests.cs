@@ -483,10 +483,9 @@ public sealed class CreateAPageTests
         var shownRubber = HeadlessGame.Find("Rubber")!;
         _game.Until(() => MathF.Abs(shownRubber.Box!.Place.X - Place.SurfaceMgr.Size.X / 4) < 20);
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
-        var left = OnPage(0.95f, 0.1f);
-        _game.Drag(0.3f, OnPage(0.05f, 0.1f), left);
+        _game.Drag(0.3f, OnPage(0.05f, 0.1f), OnPage(0.95f, 0.1f));
         var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
-        Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, left), Is.LessThan(0.01),
+        Assert.That(Vector2.Distance(rubber.AsVector2() / _game.App.Get<Screen>().Size, OnPage(0.95f, 0.1f)), Is.LessThan(0.01),
             "it lies where it was left");
         var wayOn = HeadlessGame.Find("Continue")!.Parent!;
         Assert.That(wayOn.LocalScale, Is.EqualTo(Vector3.One));
@@ -505,8 +504,9 @@ public sealed class CreateAPageTests
         TakePhoto(_ => Discs((ball, 0.06f), (0.5f, 0.2f), (otherBall, 0.06f)));
         BeginToRub();
         Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((true, true)));
-        _game.Until(() => Place.ShownRubber.IsSwitchedOn);
-        _game.Until(() => !Place.ShownRubber.IsSwitchedOn);
+        var shown = Place.PhotoRubber.FindInChildren<RubberInHand>()!.Shown;
+        _game.Until(() => shown.IsSwitchedOn);
+        _game.Until(() => !shown.IsSwitchedOn);
         Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((false, true)), "the other one is near the way on");
         _game.Advance(2);
         Assert.That(IsSeen(ball));
