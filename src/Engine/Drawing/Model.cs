@@ -113,15 +113,9 @@ public sealed class Model : Drawable, IMakesNodes
     /// <summary>Whether one cannot see a place from another because of it. What bends counts as it stands at rest.</summary>
     internal bool Covers(Vector3 eye, Vector3 place)
     {
-        if (_mesh == null || Color.A < 1)
+        if (_mesh == null || Color.A < 1 || !Bounds.IsCrossed(eye, place)
+            || !Materials.All(static material => material.Shader.Mixing == Mixing.Solid))
             return false;
-        // Pets ask all the time, and must leave no garbage.
-        for (var i = 0; i < Materials.Count; i++)
-        {
-            if (Materials[i].Shader.Mixing != Mixing.Solid)
-                return false;
-        }
-
         Bind();
         return Matrix4x4.Invert(_bones.Length > 0 ? MoveOf(0) : Node.WorldMatrix, out var toMesh)
             && _mesh.Covers(Vector3.Transform(eye, toMesh), Vector3.Transform(place, toMesh));

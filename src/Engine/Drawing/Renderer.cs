@@ -151,9 +151,7 @@ public sealed class Renderer
         _order.Survey(SceneTree.Current);
         foreach (ref readonly var entry in _order.All)
         {
-            // What counts is asked first: a mesh may have to be unpacked to look closer.
-            if (entry.Thing is Model model && model.Bounds.IsCrossed(eye, place) && counts(model.Node)
-                && model.Covers(eye, place))
+            if (entry.Thing is Model model && model.Covers(eye, place) && counts(model.Node))
                 return true;
         }
 

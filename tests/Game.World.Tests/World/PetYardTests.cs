@@ -66,9 +66,6 @@ public sealed class PetYardTests
         // A catch is news, and news is made anew. So is the collider of a pet that falls asleep and is smaller then.
         foreach (var pet in _yard.Env.Characters)
             pet.Brain!.Traits.RemoveAll(trait => trait.Type is TraitType.PLAYFUL or TraitType.SLEEPY);
-        // A mesh is unpacked once, when somebody first stands behind it.
-        foreach (var model in SceneTree.Current.FindAll<Model>())
-            Renderer.Current.IsCovered(model.Bounds.Center - Vector3.UnitZ * 9, model.Bounds.Center, node => node == model.Node);
         _game.Advance(60);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 1200; i++)

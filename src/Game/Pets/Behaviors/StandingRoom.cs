@@ -1,5 +1,3 @@
-using Pelmora.Engine.Drawing;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>
@@ -15,9 +13,6 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
     /// <summary>As a share of the width of the screen.</summary>
     private const float Margin = 0.125f;
-
-    /// <summary>What is wider or higher than this is easily tapped beside a pet.</summary>
-    private const float LargestToy = 4.5f;
 
     /// <summary>
     /// In or behind a toy, on keys, in another pet, before the train, or cut off by the edge: nobody stays there, whatever it
@@ -43,7 +38,6 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private static readonly Vector3 Outline = new(1.3f, 1.4f, 0.2f);
     private static readonly Vector3 Middle = new(0, 0.9f, 0);
     private static readonly Vector3 Face = new(0, 1.3f, 0);
-    private static readonly Vector3 Belly = new(0, 0.28f, 0);
     private const float HidingReach = 9;
 
     private readonly RayHit[] _behind = new RayHit[8];
@@ -111,11 +105,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
             faults += FaultOfKeys;
         if (faults < enough)
             faults += FaultsOfHiding(place);
-        return faults < enough && IsHidden(place) ? faults + FaultOfBeingHidden : faults;
+        return faults < enough && Staging.IsBehindToy(place, Scale, Eye, _behind) ? faults + FaultOfBeingHidden : faults;
     }
-
-    private bool IsHidden(Vector3 place) =>
-        Renderer.Current.IsCovered(Eye, place + Belly * Scale, static node => node.FindInParents<Character>() == null);
 
     private bool IsOnRails(Vector3 place)
     {
@@ -148,9 +139,6 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     {
         if (reach.Node.FindInParents<ActivitySelector>() != null)
             return FaultOfSign;
-        var isToy = reach.Bounds.Size is { X: < LargestToy, Y: < LargestToy }
-            && reach.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing or TunedKeys)
-            && reach.Node.FindInParents<Character>() == null;
-        return isToy ? FaultOfToy : 0;
+        return Staging.IsToy(reach) ? FaultOfToy : 0;
     }
 }

@@ -21,12 +21,12 @@ public sealed class KeyStage : Component
     /// <summary>As a share of the width of the screen.</summary>
     private const float Margin = 0.07f;
     private const float HalfWidthOfPet = 0.8f;
-    private const float HeightOfBelly = 0.4f;
 
     /// <summary>Other floors lie far above and below.</summary>
     private const float HeightOfStep = 2;
 
     private BoxCollider _reach = null!;
+    private readonly RayHit[] _between = new RayHit[8];
     private Character? _called;
     private Color _duskColor;
     private float _dusk;
@@ -97,8 +97,8 @@ public sealed class KeyStage : Component
     private static ReactInfo Dance() =>
         new() { FaceForward = true, WaitOverride = DanceSeconds, ReactAnimOverride = AnimNames.PET_Cheer };
 
-    private static bool IsInView(Character pet, Vector3 place) => Camera.Main is not { } camera || !Renderer.Current.IsCovered(
-        camera.Node.Position, place + Vector3.UnitY * HeightOfBelly, node => !node.IsBelow(pet.Node));
+    private bool IsInView(Character pet, Vector3 place) => Camera.Main is not { } camera
+        || !Staging.IsBehindToy(place, pet.Node.LocalScale.X, camera.Node.Position, _between);
 
     private bool IsAmongKeys(Vector3 place)
     {
