@@ -71,6 +71,9 @@ internal sealed class ClayModel
 
     /// <summary>Set when the model is only a part that grows out of another one.</summary>
     public ClayModel? Base { get; set; }
+
+    /// <summary>Others that the part is made for once more.</summary>
+    public List<string> Wearers { get; } = [];
     public List<ClayColor> Colors { get; } = [];
 
     /// <summary>Other shades of the same colours, as materials to choose from.</summary>

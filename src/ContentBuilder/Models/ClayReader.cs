@@ -15,15 +15,21 @@ internal sealed class ClayReader
     private readonly ClayModel _model = new();
     private readonly string _name;
     private readonly ClaySurroundings _surroundings;
+    private readonly string? _wearer;
     private float _blend = 0.05f;
     private string _bone = "";
 
-    private ClayReader(string name, ClaySurroundings surroundings) => (_name, _surroundings) = (name, surroundings);
+    /// <summary>The model that a part is written for, when it is made to grow on another one.</summary>
+    private ClayModel? _usualBase;
+
+    private ClayReader(string name, ClaySurroundings surroundings, string? wearer) =>
+        (_name, _surroundings, _wearer) = (name, surroundings, wearer);
 
     /// <summary>Throws <see cref="ContentException"/> for the first line that makes no sense.</summary>
-    public static ClayModel Read(string text, string path, ClaySurroundings surroundings)
+    /// <param name="wearer">one of the models that a part fits besides the one that it is written for</param>
+    public static ClayModel Read(string text, string path, ClaySurroundings surroundings, string? wearer = null)
     {
-        var reader = new ClayReader(Path.GetFileNameWithoutExtension(path), surroundings);
+        var reader = new ClayReader(Path.GetFileNameWithoutExtension(path), surroundings, wearer);
         var lines = text.Split('\n');
         for (var i = 0; i < lines.Length; i++)
         {
@@ -39,6 +45,7 @@ internal sealed class ClayReader
             }
         }
 
+        reader.LetGoOfFarClay();
         return reader._model.Lumps.Exists(lump => lump.Work == Work.Add && !lump.IsOfBase)
             ? reader._model
             : throw new ContentException(path, 0, "there is no clay in this model");
@@ -77,6 +84,10 @@ internal sealed class ClayReader
             case "grows":
                 Grow(line.TakeName("on") ?? throw new FormatException("'grows' wants 'on' and a model"));
                 line.End(0);
+                break;
+            case "fits":
+                _model.Wearers.AddRange(line.Names);
+                line.End(line.Names.Count);
                 break;
             case "colours":
                 _model.Colors.AddRange(
@@ -117,7 +128,8 @@ internal sealed class ClayReader
     {
         if (_model.Colors.Count + _model.Bones.Count + _model.Lumps.Count > 0)
             throw new FormatException("'grows' comes before colours, bones and clay");
-        var origin = ReadOther(name);
+        var origin = ReadOther(_wearer ?? name);
+        _usualBase = _wearer == null ? null : ReadOther(name);
         _model.Base = origin;
         _model.IsCreature = origin.IsCreature;
         (_model.Detail, _model.PortraitDetail) = (origin.Detail, origin.PortraitDetail);
@@ -127,6 +139,21 @@ internal sealed class ClayReader
         _model.Blushes.AddRange(origin.Blushes);
         _model.Lumps.AddRange(origin.Lumps.Select(lump => lump with { IsOfBase = true }));
     }
+
+    /// <summary>
+    /// A part melts into what it grows on and into the next limbs, but a tail that comes near the head must not stick to it.
+    /// </summary>
+    private void LetGoOfFarClay()
+    {
+        if (_model.Base is not { } origin)
+            return;
+        int RootOf(int bone) => bone <= 0 || origin.Lumps.Exists(lump => lump.Bone == bone) ? bone : RootOf(ParentOf(bone));
+        var roots = _model.Lumps.Where(lump => !lump.IsOfBase).Select(lump => RootOf(lump.Bone)).ToHashSet();
+        var near = roots.Concat(roots.Select(ParentOf)).ToHashSet();
+        _model.Lumps.RemoveAll(lump => lump.IsOfBase && !near.Contains(lump.Bone) && !roots.Contains(ParentOf(lump.Bone)));
+    }
+
+    private int ParentOf(int bone) => bone < _model.Bones.Count ? _model.Bones[bone].Parent : -1;
 
     private ClayModel ReadOther(string name) => Read(_surroundings.ReadModel(name), name + ".clay", _surroundings);
 
@@ -242,12 +269,21 @@ internal sealed class ClayReader
         }
     }
 
-    private static List<Vector3> ReadPlaces(ClayLine line)
+    private List<Vector3> ReadPlaces(ClayLine line)
     {
         var places = new List<Vector3> { line.Vector("at") };
         while (line.VectorOrNone("to") is { } next)
             places.Add(next);
-        return places;
+        return places.ConvertAll(place => place + WayOfBone());
+    }
+
+    /// <summary>Where the bone that clay is put on stands on this wearer, seen from where it usually stands.</summary>
+    private Vector3 WayOfBone()
+    {
+        if (_usualBase == null)
+            return default;
+        var bone = _model.Bones[BoneOf(_bone, true, 0)];
+        return bone.At - _usualBase.Bones.First(usual => usual.Name == bone.Name).At;
     }
 
     private int ColorOf(string name)

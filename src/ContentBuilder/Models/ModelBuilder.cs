@@ -9,8 +9,9 @@ namespace Pelmora.ContentBuilder.Models;
 
 /// <summary>
 /// Makes toys out of short texts: the model under its name; a lighter one ending in "-SD" for slow machines, and a coarse
-/// one ending in "-LD" for when they show it small; when the text wants it, a finer one ending in "-HD" for portraits; and a
-/// material for each colour, such as "Tree-leaf".
+/// one ending in "-LD" for when they show it small; when the text wants it, a finer one ending in "-HD" for portraits; all
+/// of them once more for each further wearer of a part, such as "Ears/Bear"; and a material for each colour, such as
+/// "Tree-leaf".
 /// </summary>
 public sealed class ModelBuilder : IBuilder
 {
@@ -24,7 +25,10 @@ public sealed class ModelBuilder : IBuilder
             name => source.ReadText(name + ".clay"),
             () => WebFont.Open(source.Read(LetterFont).Span));
         var model = ClayReader.Read(source.Text, source.Path, surroundings);
-        var meshes = Sculpt(model, source.Name).Select(mesh => new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
+        var fitted = model.Wearers.SelectMany(wearer =>
+            Sculpt(ClayReader.Read(source.Text, source.Path, surroundings, wearer), $"{source.Name}/{wearer}"));
+        var meshes = Sculpt(model, source.Name).Concat(fitted).Select(mesh =>
+            new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
         // Colours that a model has from others are theirs to make.
         var materials = model.Colors.Where(color => color.Material == $"{source.Name}-{color.Name}").Concat(model.Looks)
             .Select(color => model.IsDyed ? color with { Top = "#FFFFFF" } : color).Select(color =>

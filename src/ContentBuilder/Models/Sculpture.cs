@@ -38,10 +38,10 @@ internal sealed class Sculpture
         _field = new(model.Lumps, bounds, cell, SoftShade.Sight * _size);
         _surface = new(_field);
         _colors = new(model, _surface, _field);
-        _weights = new(model, _surface, _field, _size);
         _shades = new Vector3[_surface.Places.Length];
         _outside = new float[_surface.Places.Length];
         Shade(bounds, cell);
+        _weights = new(model, _surface, _field, _size, _outside);
         _simplifier = new(_surface);
     }
 
@@ -94,8 +94,9 @@ internal sealed class Sculpture
     private void Shade(Bounds bounds, float cell)
     {
         var shade = new SoftShade(_model.Blushes, _field, _size);
-        var origin = _model.Base == null ? null : new Field(_model.Base.Lumps, bounds, cell, SoftShade.Sight * _size);
-        var originShade = origin == null ? null : new SoftShade(_model.Blushes, origin, _size);
+        Field? FieldOf(IReadOnlyList<Lump>? lumps) => lumps == null ? null : new(lumps, bounds, cell, SoftShade.Sight * _size);
+        var origin = FieldOf(_model.Base == null ? null : _model.Lumps.FindAll(lump => lump.IsOfBase));
+        var originShade = FieldOf(_model.Base?.Lumps) is { } whole ? new SoftShade(_model.Blushes, whole, _size) : null;
         Parallel.For(0, _shades.Length, i =>
         {
             var (place, normal) = (_surface.Places[i], _surface.Normals[i]);

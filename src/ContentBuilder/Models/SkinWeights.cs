@@ -13,7 +13,8 @@ internal sealed class SkinWeights
     private Vector4[] _weights;
 
     /// <param name="size">of the whole model, against which a joint is soft</param>
-    public SkinWeights(ClayModel model, Surface surface, Field field, float size)
+    /// <param name="outside">how far each corner stands out of the model that this one grows on</param>
+    public SkinWeights(ClayModel model, Surface surface, Field field, float size, float[] outside)
     {
         _boneCount = model.Bones.Count;
         _stride = (_boneCount + 3) / 4;
@@ -38,6 +39,9 @@ internal sealed class SkinWeights
             Soften(surface.Neighbours, softened);
             (_weights, softened) = (softened, _weights);
         }
+
+        if (model.Base != null)
+            HoldRoots(model, outside, size * 0.05f);
     }
 
     /// <summary>The difference between two corners, 0 to 2.</summary>
@@ -62,6 +66,22 @@ internal sealed class SkinWeights
         }
 
         return _boneCount == 0 ? (bones, Vector4.UnitX) : (bones, weights / Vector4.Sum(weights));
+    }
+
+    /// <summary>Where a part ends, it must move like what it grows on, or a gap opens as soon as it moves.</summary>
+    private void HoldRoots(ClayModel part, float[] outside, float height)
+    {
+        var held = part.Base!.Lumps.Select(lump => lump.Bone).ToHashSet();
+        // The rest of a tail may come near the body too, but does not end there.
+        var roots = Enumerable.Range(0, _boneCount).Where(bone => !held.Contains(bone) && held.Contains(part.Bones[bone].Parent))
+            .ToArray();
+        for (var corner = 0; corner < outside.Length; corner++)
+        {
+            var weights = Of(corner);
+            foreach (var bone in roots)
+                weights[bone] *= Math.Clamp(outside[corner] / height, 0, 1);
+            Share(weights);
+        }
     }
 
     private Span<float> Of(int corner) =>

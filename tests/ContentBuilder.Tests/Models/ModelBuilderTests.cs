@@ -20,6 +20,23 @@ public sealed class ModelBuilderTests
         ball* paw at 1 0 0.2 radius 0.3
         """;
 
+    private const string Cat = """
+        creature
+        detail 40
+        colour fur #FFAA00
+        bone hips at 0 0 0
+        bone chest on hips at 0 0.5 0
+        bone head on chest at 0 0.8 0
+        bone top on head at 0 1.5 0
+        bone tail on hips at 0.3 0 0
+        on hips
+        ball fur at 0 0 0 radius 0.3
+        on chest
+        ball fur at 0 0.5 0 radius 0.3
+        on head
+        ball fur at 0 1.1 0 radius 0.4
+        """;
+
     private string _folder = "";
 
     [SetUp]
@@ -84,6 +101,35 @@ public sealed class ModelBuilderTests
         Assert.That(ear.Positions.Min(place => place.Y), Is.InRange(0.3f, 0.5f));
         Assert.That(ear.Positions.Select(place => place.Length()), Is.All.GreaterThan(0.499f));
         Assert.That(ear.Bones, Has.Count.EqualTo(3));
+    }
+
+    [Test]
+    public void APartSitsFirmlyOnEachOfItsWearers()
+    {
+        File.WriteAllText(Path.Combine(_folder, "Cat.clay"), Cat);
+        File.WriteAllText(Path.Combine(_folder, "Kitten.clay"), Cat.Replace("0 1.5 0", "0 1.4 0").Replace("0.4", "0.3"));
+        var feelers = Build("Feeler", "grows on Cat\nfits Kitten\non top\npill fur at 0 1.5 0 to 0 1.8 0 radius 0.1");
+
+        foreach (var (name, headSize, tip) in new[] { ("Feeler", 0.4f, 1.9f), ("Feeler/Kitten", 0.3f, 1.8f) })
+        {
+            var feeler = feelers[name];
+            var heights = feeler.Positions.Select(place => Vector3.Distance(place, new(0, 1.1f, 0)) - headSize).ToArray();
+            Assert.That((heights.Min(), feeler.Positions.Max(place => place.Y)), Is.EqualTo((0f, tip)).Within(0.01f), name);
+            // What moves the feeler must not pull its foot off the head.
+            var foot = heights.Zip(feeler.BoneIndices, feeler.BoneWeights).Where(corner => corner.First < 0.005f);
+            Assert.That(foot.Select(corner => (feeler.Bones[(int)corner.Second.X].Name, corner.Third.X > 0.9f)),
+                Is.All.EqualTo(("head", true)));
+        }
+    }
+
+    [Test]
+    public void ATailThatComesNearTheHeadDoesNotStickToIt()
+    {
+        File.WriteAllText(Path.Combine(_folder, "Cat.clay"), Cat);
+        var tail = Build("Tail", "grows on Cat\non tail\npill fur at 0.25 0 0 to 0.7 0.5 0 to 0.45 1 0 radius 0.06")["Tail"];
+
+        var tip = tail.Positions.Zip(tail.BoneIndices).Where(corner => corner.First.Y > 0.9f);
+        Assert.That(tip.Select(corner => tail.Bones[(int)corner.Second.X].Name), Is.Not.Empty.And.All.EqualTo("tail"));
     }
 
     [Test]

@@ -51,6 +51,18 @@ public sealed class PetBodyTests
     }
 
     [Test]
+    public void WhatCompanionsWearIsMadeForThem()
+    {
+        _pets.BuildDefaultPets();
+        foreach (var pet in _pets.PetsList)
+        {
+            pet.Accessories = [];
+            var meshes = _pets.InstantiatePet(pet, null)!.FindAll<Model>().Select(model => model.Mesh!.Name);
+            Assert.That(meshes, Is.EquivalentTo(pet.Parts.Select(part => $"{part}/{pet.BaseAsset}").Append(pet.BaseAsset)));
+        }
+    }
+
+    [Test]
     public void APetDoesWhateverTheGameAsksFor()
     {
         var controller = Build().Node.FindInChildren<CharacterAnimatorController>()!;

@@ -70,7 +70,9 @@ public sealed partial class PetBase : Component
             // The bones that came with the part have no use any more.
             foreach (var bone in model.Node.Children.ToArray())
                 bone.Destroy();
-            model.Bones = [.. model.Mesh!.Bones.Select(bone => FindBone(bone.Name))];
+            // Bodies of another shape have parts of their own, or there would be gaps between the two.
+            model.Mesh = Assets.Current.Find<Mesh>($"{model.Mesh!.Name}/{MeshRoot.Find<Model>()?.Mesh?.Name}") ?? model.Mesh;
+            model.Bones = [.. model.Mesh.Bones.Select(bone => FindBone(bone.Name))];
             for (var i = 0; i < model.Bones.Count; i++)
             {
                 if (model.Bones[i] == null)
