@@ -15,7 +15,7 @@ public sealed partial class WorldPetDirector
     private const float WidestHalf = 4;
 
     /// <summary>It runs, to be there while the child still plays.</summary>
-    private const float SpeedOfDancer = 2.5f;
+    private const float SpeedOfDancer = 3.5f;
     private static readonly TimeSpan TimeForVisits = TimeSpan.FromMinutes(1);
 
     private readonly DateTime[] _recentAttractorActivityTimestamps = [DateTime.UnixEpoch, DateTime.UnixEpoch, DateTime.UnixEpoch];
