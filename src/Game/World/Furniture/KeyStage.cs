@@ -107,38 +107,46 @@ public sealed class KeyStage : Component
             && MathF.Abs(place.Y - reach.Max.Y) < HeightOfStep;
     }
 
-    /// <summary>Who just walks by would stop on keys, in the dancer, behind a toy, or cut off by the edge of the view.</summary>
+    /// <summary>
+    /// Who just walks by would stop on keys, in the dancer, behind a toy or another pet, or cut off by the edge of the view.
+    /// </summary>
     private bool IsInTheWay(Character pet)
     {
         var place = pet.Node.Position;
         return pet.Agent is { HasPath: true } && TunedKeys.AreHiddenFrom(place, HalfWidthOfPet)
             || Dancer is { } dancer && Vector3.Distance(place, dancer.Node.Position) < Staging.Spacing
-            || !IsInView(pet, place) || Camera.Main?.WorldToViewport(place).X is > 0 and < Margin or > 1 - Margin and < 1;
+            || !IsInView(pet, place) || IsAnotherThere(place, pet, onlyBefore: true)
+            || Camera.Main?.WorldToViewport(place).X is > 0 and < Margin or > 1 - Margin and < 1;
     }
 
-    /// <summary>At the nearer end of the keys, where nobody else stands.</summary>
+    /// <summary>At the nearer end of the keys, or else at the other, where nobody else stands.</summary>
     private Vector3? FindPlaceBeside(Character pet)
     {
         var reach = _reach.Bounds;
-        var side = pet.Node.Position.X < reach.Center.X ? -1 : 1;
-        for (var guests = 0; guests < MostGuests; guests++)
+        var nearer = pet.Node.Position.X < reach.Center.X ? -1 : 1;
+        for (var guests = 0; guests < MostGuests * 2; guests++)
         {
-            var away = reach.Size.X / 2 + HalfWidthOfPet + guests * Staging.Spacing;
+            var side = guests < MostGuests ? nearer : -nearer;
+            var away = reach.Size.X / 2 + HalfWidthOfPet + guests % MostGuests * Staging.Spacing;
             if (FloorMap.Current.Nearest(reach.Center with { X = reach.Center.X + side * away }, HeightOfStep) is { } place
-                && IsInView(pet, place) && !IsTaken(place, pet))
+                && IsInView(pet, place) && !IsAnotherThere(place, pet, onlyBefore: false))
                 return place;
         }
 
         return null;
     }
 
-    private static bool IsTaken(Vector3 place, Character by)
+    /// <summary>As the child sees it: one behind the other is a heap, too.</summary>
+    private static bool IsAnotherThere(Vector3 place, Character than, bool onlyBefore)
     {
+        if (Camera.Main is not { } camera)
+            return false;
         foreach (var pet in SceneTree.Current.FindAll<Character>())
         {
             // Who is walking counts where it is going.
             var goal = pet.Agent is { HasPath: true } legs ? legs.Destination : pet.Node.Position;
-            if (pet != by && Vector3.Distance(goal, place) < Staging.Spacing)
+            if (pet != than && MathF.Abs(goal.Y - place.Y) < HeightOfStep && !(onlyBefore && goal.Z > place.Z)
+                && Staging.Gap(goal, place, camera.Node.Position) < Staging.Spacing * (onlyBefore ? 0.5f : 1))
                 return true;
         }
 
