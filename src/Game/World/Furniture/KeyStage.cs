@@ -18,6 +18,9 @@ public sealed class KeyStage : Component
     /// <summary>At each end.</summary>
     private const int MostGuests = 2;
 
+    /// <summary>As a share of the spacing.</summary>
+    private const float TooClose = 0.8f;
+
     /// <summary>As a share of the width of the screen.</summary>
     private const float Margin = 0.07f;
     private const float HalfWidthOfPet = 0.8f;
@@ -127,7 +130,7 @@ public sealed class KeyStage : Component
         for (var guests = 0; guests < MostGuests * 2; guests++)
         {
             var side = guests < MostGuests ? nearer : -nearer;
-            var away = reach.Size.X / 2 + HalfWidthOfPet + guests % MostGuests * Staging.Spacing;
+            var away = reach.Size.X / 2 + HalfWidthOfPet + guests % MostGuests * SpacingOf(pet);
             if (FloorMap.Current.Nearest(reach.Center with { X = reach.Center.X + side * away }, HeightOfStep) is { } place
                 && IsInView(pet, place) && !IsAnotherThere(place, pet, onlyBefore: false))
                 return place;
@@ -135,6 +138,8 @@ public sealed class KeyStage : Component
 
         return null;
     }
+
+    private static float SpacingOf(Character pet) => Staging.Spacing * pet.Node.LocalScale.X;
 
     /// <summary>As the child sees it: one behind the other is a heap, too.</summary>
     private static bool IsAnotherThere(Vector3 place, Character than, bool onlyBefore)
@@ -146,7 +151,7 @@ public sealed class KeyStage : Component
             // Who is walking counts where it is going.
             var goal = pet.Agent is { HasPath: true } legs ? legs.Destination : pet.Node.Position;
             if (pet != than && MathF.Abs(goal.Y - place.Y) < HeightOfStep && !(onlyBefore && goal.Z > place.Z)
-                && Staging.Gap(goal, place, camera.Node.Position) < Staging.Spacing * (onlyBefore ? 0.5f : 1))
+                && Staging.Gap(goal, place, camera.Node.Position) < SpacingOf(than) * TooClose)
                 return true;
         }
 
