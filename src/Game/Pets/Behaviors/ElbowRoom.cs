@@ -68,7 +68,7 @@ public sealed class ElbowRoom : Component
     private void StepOut(StandingRoom room)
     {
         var place = Pet.Node.Position;
-        if (room.FindBetterThan(place, StandingRoom.GraveFault) is { } better)
+        if (room.FindBetterThan(place, StandingRoom.GraveFault, mayLeave: true) is { } better)
             Call(better, place + Pet.Node.Forward * room.Spacing);
     }
 

@@ -14,6 +14,9 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// <summary>As a share of the width of the screen.</summary>
     private const float Margin = 0.125f;
 
+    /// <summary>In half screens from the middle.</summary>
+    private const float OutOfView = 1.3f;
+
     /// <summary>
     /// In or behind a toy, on keys, in another pet, before the train, or cut off by the edge: nobody stays there, whatever it
     /// is doing.
@@ -40,6 +43,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private static readonly Vector3 Face = new(0, 1.3f, 0);
     private const float HidingReach = 9;
 
+    private bool _mayLeave;
     private readonly RayHit[] _behind = new RayHit[8];
     private readonly Collider[] _around = new Collider[8];
 
@@ -60,8 +64,10 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
     /// <summary>None when the place is good, or all around it is no better.</summary>
     /// <param name="gain">for less nobody moves</param>
-    public Vector3? FindBetterThan(Vector3 place, float gain = LeastFault)
+    /// <param name="mayLeave">a place out of view is good, too</param>
+    public Vector3? FindBetterThan(Vector3 place, float gain = LeastFault, bool mayLeave = false)
     {
+        _mayLeave = mayLeave;
         Vector3? best = null;
         var least = FaultsOf(place, Spacing * TooClose, float.PositiveInfinity) - gain;
         for (var steps = 1; steps <= MostSteps && steps * FaultOfStep < least; steps++)
@@ -89,7 +95,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// without it</param>
     private float FaultsOf(Vector3 place, float wantedGap, float enough)
     {
-        var faults = IsAtEdge(place) ? FaultOfEdge : 0;
+        var faults = IsAtEdge(place) && !(_mayLeave && MathF.Abs(Across(place)) > OutOfView) ? FaultOfEdge : 0;
         foreach (var other in map.Characters)
         {
             // Who is walking counts where it is going.

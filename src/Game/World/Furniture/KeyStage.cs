@@ -119,7 +119,7 @@ public sealed class KeyStage : Component
         return pet.Agent is { HasPath: true } && TunedKeys.AreHiddenFrom(place, HalfWidthOfPet)
             || Dancer is { } dancer && Vector3.Distance(place, dancer.Node.Position) < Staging.Spacing
             || !IsInView(pet, place) || IsAnotherThere(place, pet, onlyBefore: true)
-            || Camera.Main?.WorldToViewport(place).X is > 0 and < Margin or > 1 - Margin and < 1;
+            || Camera.Main?.WorldToViewport(place).X is > -Margin and < Margin or > 1 - Margin and < 1 + Margin;
     }
 
     /// <summary>At the nearer end of the keys, or else at the other, where nobody else stands.</summary>
