@@ -25,7 +25,7 @@ public sealed class TunedKeys : Touchable
     /// <summary>A quick finger passes a whole key between two frames.</summary>
     private const int PlacesInFrame = 4;
 
-    private const float DanceReach = 12;
+    private const float DanceReach = 16;
 
     /// <summary>
     /// A new dance with each note would never come further than its first step. It begins anew before the last one ends, so that
