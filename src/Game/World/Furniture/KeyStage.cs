@@ -55,7 +55,12 @@ public sealed class KeyStage : Component
         // It stays the dancer while the child tickles it, too.
         if (Dancer is { } dancer
             && (dancer.IsAttracted || Vector3.Distance(dancer.Node.Position, place) < OffThePlace))
+        {
+            if (dancer.Brain?.CurrentAction is not ReactAction)
+                Directs(dancer);
             return;
+        }
+
         _called = WorldEnvironment.S_World_Environment?.WorldPetDirector.CallDancer(place, Dance());
     }
 

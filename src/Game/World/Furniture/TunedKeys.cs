@@ -15,7 +15,7 @@ public sealed class TunedKeys : Touchable
 
     /// <summary>A larger note would lie on the next stone.</summary>
     private const float SizeBesideOthers = 0.75f;
-    private const int RoundsWithDancer = 3;
+    private const int RoundsWithDancer = 10;
     private const float LeanOfNotes = 0.12f;
     private const float DepthOfNotes = 4.5f;
 
