@@ -13,7 +13,7 @@ public sealed class KeyStage : Component
     private const float DuskSeconds = 0.8f;
 
     /// <summary>Who has moved further hides keys.</summary>
-    private const float OffThePlace = 0.7f;
+    private const float OffThePlace = 0.5f;
 
     /// <summary>At each end.</summary>
     private const int MostGuests = 2;
