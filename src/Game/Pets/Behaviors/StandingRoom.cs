@@ -107,11 +107,26 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
         if (faults < enough && IsOnRails(place))
             faults += FaultOfRails;
+        if (faults < enough && IsInToy(place))
+            faults += FaultOfHeap;
         if (faults < enough && TunedKeys.AreHiddenFrom(place, Outline.X / 2 * Scale))
             faults += FaultOfKeys;
         if (faults < enough)
             faults += FaultsOfHiding(place);
         return faults < enough && Staging.IsBehindToy(place, Scale, Eye, _behind) ? faults + FaultOfBeingHidden : faults;
+    }
+
+    /// <summary>Whatever can be carried, also what does not answer a touch.</summary>
+    private bool IsInToy(Vector3 place)
+    {
+        var count = PhysicsWorld.Current.OverlapBall(place + Middle * Scale, Outline.X / 2 * Scale, _around, MapLayers.Objects);
+        foreach (var reach in _around.AsSpan(0, count))
+        {
+            if (reach.Node.FindInParents<EnvObject>() is { Movable: true, IsPet: false })
+                return true;
+        }
+
+        return false;
     }
 
     private bool IsOnRails(Vector3 place)
