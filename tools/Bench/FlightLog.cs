@@ -9,7 +9,7 @@ internal sealed record FrameTime(double Milliseconds, double BusyMilliseconds);
 /// <summary>Flies up and down through the world of the real program, and notes what that costs. Memory is in MB.</summary>
 internal sealed class FlightLog
 {
-    private const int TimedRounds = 2;
+    private const int TimedRounds = 5;
     private const float Haste = 5;
     private const int RestFrames = 600;
 
@@ -22,8 +22,8 @@ internal sealed class FlightLog
         (46, District.MainStreet), (0, District.Cave), (-23, District.MainStreet),
     ];
 
-    /// <summary>By the district that is flown to, from take-off to landing.</summary>
-    public Dictionary<string, FrameTime> LongestFrames { get; set; } = [];
+    /// <summary>By the district that is flown to, one for each flight from take-off to landing.</summary>
+    public Dictionary<string, List<FrameTime>> LongestFrames { get; set; } = [];
     public double MemoryAfterFirstRound { get; set; }
     public double MemoryAtTheEnd { get; set; }
 
@@ -66,14 +66,18 @@ internal sealed class FlightLog
     private IEnumerator<Step> Watch(WorldEnvironment world, string district, Process program)
     {
         var renderer = Renderer.Current;
+        var longest = new FrameTime(0, 0);
         while (world.CameraMovementDisabled)
         {
             var (drawn, start, busy) = (renderer.WindowsDrawn, Stopwatch.GetTimestamp(), ProgramFigures.BusySeconds(program));
             yield return Step.Until(() => renderer.WindowsDrawn > drawn);
-            var longest = LongestFrames.GetValueOrDefault(district, new(0, 0));
-            LongestFrames[district] = new(
+            longest = new(
                 Math.Max(longest.Milliseconds, Stopwatch.GetElapsedTime(start).TotalMilliseconds),
                 Math.Max(longest.BusyMilliseconds, (ProgramFigures.BusySeconds(program) - busy) * 1000));
         }
+
+        if (!LongestFrames.TryGetValue(district, out var flights))
+            LongestFrames[district] = flights = [];
+        flights.Add(longest);
     }
 }

@@ -67,10 +67,15 @@ internal static class ProgramFigures
     {
         const int Flights = 50;
         var log = Travel(["World"], watchSeconds: 1, Flights)[^1].Flights!;
-        foreach (var (district, frame) in log.LongestFrames)
+        foreach (var (district, frames) in log.LongestFrames)
         {
-            report.Add($"longest frame while {district} comes in", frame.Milliseconds, "ms");
-            report.Add($"longest frame while {district} comes in, main thread at work", frame.BusyMilliseconds, "ms");
+            // Many a virtual machine halts all that runs on it for a tenth of a second now and then. Hence the middle flight, too.
+            var longest = frames.Select(frame => frame.Milliseconds).Order().ToList();
+            report.Add($"longest frame while {district} comes in, middle of {longest.Count} flights",
+                longest[longest.Count / 2], "ms");
+            report.Add($"longest frame while {district} comes in, worst flight", longest[^1], "ms");
+            report.Add($"longest frame while {district} comes in, main thread at work", frames.Max(frame => frame.BusyMilliseconds),
+                "ms");
         }
 
         report.Add("memory after the first round of flights", log.MemoryAfterFirstRound, "MB");
@@ -119,7 +124,7 @@ internal static class ProgramFigures
         game.StartInfo.Environment[Tour.FlightsVariable] = $"{flights}";
         game.Start();
         using var limit =
-            new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(flights == null ? 30 : 4), Timeout.InfiniteTimeSpan);
+            new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(flights == null ? 30 : 6), Timeout.InfiniteTimeSpan);
         var visits = new List<Visit>();
         while (game.StandardOutput.ReadLine() is { } line)
         {
