@@ -7,6 +7,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float CalmMargin = 5;
     public const float SpaceZoomFarLimit = -18;
 
+    /// <summary>In units a second. Slower than this, the camera only comes to rest softly.</summary>
+    public const float SlowestFlick = 7.5f;
+
     /// <summary>
     /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
     /// </summary>
@@ -62,6 +65,11 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     public bool IsCameraMoving => _dragging || Glide.Length() > 0.1f;
 
+    /// <summary>
+    /// How fast the last drag let the camera go; zero after a slow one, and when the game has moved the camera since.
+    /// </summary>
+    public Vector3 Flick { get; private set; }
+
     private Vector3 Glide
     {
         get => _cameraRigidbody?.Velocity ?? Vector3.Zero;
@@ -101,7 +109,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         Glide = Vector3.Zero;
     }
 
-    public void OnDragStart() => _dragging = true;
+    public void OnDragStart() => (_dragging, Flick) = (true, default);
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -116,6 +124,9 @@ public sealed class WorldCamera(WorldEnvironment world)
         if (place.X - _xBounds.X < CalmMargin || _xBounds.Y - place.X < CalmMargin)
             inertia.X = 0;
         Glide = inertia * world.InertiaStrength;
+        // A tap that halts the camera on its way is no drag.
+        if (Glide.Length() > SlowestFlick)
+            Flick = Glide;
         _inputDeltas.Clear();
     }
 
@@ -236,6 +247,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         world.EndCameraSlide();
         LetGo();
+        Flick = default;
         _cameraJumps++;
         WorldEnvironment.CameraLocation = CameraPosition = position;
     }
@@ -423,6 +435,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private void Arrive(bool restartZoomHold, bool remember)
     {
         LetGo();
+        Flick = default;
         if (remember && !world.IsExiting)
             WorldEnvironment.CameraLocation = CameraPosition;
         if (restartZoomHold)

@@ -11,6 +11,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>From here down, the view shows nothing of the clouds that a child could play with.</summary>
     private const float BelowTheClouds = 55;
 
+    /// <summary>From here up, the view shows nothing of the street that a child could play with.</summary>
+    private const float AboveTheStreet = 13;
+
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
     private const float SecondsOnTheWay = 1.5f;
@@ -39,7 +42,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var (isBelow, isAbove) = (y < LowerEdge(district, x) || IsLeftBelowTheClouds(district), y > UpperEdge(district));
+        var isFlickedIntoTheSky = IsFlickedAboveTheStreet(district);
+        var isBelow = y < LowerEdge(district, x) || IsLeftBelowTheClouds(district);
+        var isAbove = y > UpperEdge(district) || isFlickedIntoTheSky && camera.Flick.Y > WorldCamera.SlowestFlick;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -72,6 +77,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
                 [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
         }
+        else if (isFlickedIntoTheSky)
+        {
+            camera.PanCamera(
+                camera.CameraPosition with { Y = district.Landing.Y }, SecondsOnTheWay, restartZoomHold: false, remember: true);
+        }
     }
 
     /// <summary>
@@ -99,10 +109,15 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
 
+    private bool IsLeftAlone => !camera.IsCameraMoving && InputState.Current.Leading == null;
+
     /// <summary>A quick pull may end on the way to the street, where there is only sky.</summary>
     private bool IsLeftBelowTheClouds(District district) =>
-        district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds
-        && !camera.IsCameraMoving && InputState.Current.Leading == null;
+        district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds && IsLeftAlone;
+
+    /// <summary>There is only sky, too. A slow drag may stay there.</summary>
+    private bool IsFlickedAboveTheStreet(District district) =>
+        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.Flick != default && IsLeftAlone;
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30
