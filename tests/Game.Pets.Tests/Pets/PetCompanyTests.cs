@@ -258,6 +258,29 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(Vector3.Distance(Pet("Own00").Node.Position, toy.Position), Is.GreaterThan(1));
     }
 
+    [Test]
+    public void APetThatANarrowerWindowCutsOffStepsOutWhenThereIsNoRoomInView()
+    {
+        ArriveQuietly(4);
+        var screen = Play.App.Get<Screen>();
+        screen.Resize(1680, 720);
+        Play.LookAt(new(30, 5, District.ViewDepth));
+        foreach (var (i, x) in new[] { 36.6f, 34, 30.7f, 27.4f }.Index())
+            Stand($"Own{i:00}", x);
+        var pet = Pet("Own00");
+        pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
+        Play.Advance(5);
+        Assert.That(FromEdge(), Is.GreaterThan(0.1f), "it stands in view");
+
+        screen.Resize(1024, 768);
+        Play.Step();
+        Assert.That(FromEdge(), Is.LessThan(0.05f), "it is cut off");
+        Play.Advance(5);
+        Assert.That(FromEdge(), Is.GreaterThan(0.1f));
+
+        float FromEdge() => MathF.Abs(World.EnvCam.WorldToViewport(pet.Node.Position).X - 1);
+    }
+
     [TestCase(24.2f, 3, TestName = "A pet does not stay before a low toy")]
     [TestCase(23, 9, TestName = "A pet does not stay before a sign")]
     [TestCase(29.2f, 2, TestName = "A pet does not stay at the edge of the screen")]

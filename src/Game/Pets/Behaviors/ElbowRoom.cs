@@ -55,15 +55,18 @@ public sealed class ElbowRoom : Component
                 && CountCompany(room) >= LargestCompany)
                 Pet.SetDestination(place + Vector3.UnitX * (place.X - goal.X));
         }
-        else if (MathF.Abs(room.Across(goal)) < Wings && !(WantsToLeave(room, place) && TryLeave(room, across))
-            && room.FindBetterThan(FloorMap.Current.Nearest(goal, room.Spacing) ?? place) is { } better)
+        else if (MathF.Abs(room.Across(goal)) < Wings && !(WantsToLeave(room, place) && TryLeave(room, across)))
         {
-            Pet.SetDestination(better);
+            if (room.FindBetterThan(FloorMap.Current.Nearest(goal, room.Spacing) ?? place) is { } better)
+                Pet.SetDestination(better);
+            else if (!legs.HasPath && room.IsAtEdge(place))
+                StepOut(room);
         }
     }
 
     /// <summary>
-    /// Who sleeps or looks something over has a reason to be where it is, but not in a toy or in somebody else.
+    /// Who sleeps or looks something over has a reason to be where it is, but not in a toy or in somebody else. And who finds no
+    /// room in view does not stay cut off by its edge.
     /// </summary>
     private void StepOut(StandingRoom room)
     {
