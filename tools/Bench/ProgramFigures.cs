@@ -69,13 +69,12 @@ internal static class ProgramFigures
         var log = Travel(["World"], watchSeconds: 1, Flights)[^1].Flights!;
         foreach (var (district, frames) in log.LongestFrames)
         {
-            // Many a virtual machine halts all that runs on it for a tenth of a second now and then. Hence the middle flight, too.
+            // Many a virtual machine halts for a tenth of a second now and then. Hence the middle flight, too.
             var longest = frames.Select(frame => frame.Milliseconds).Order().ToList();
-            report.Add($"longest frame while {district} comes in, middle of {longest.Count} flights",
-                longest[longest.Count / 2], "ms");
-            report.Add($"longest frame while {district} comes in, worst flight", longest[^1], "ms");
-            report.Add($"longest frame while {district} comes in, main thread at work", frames.Max(frame => frame.BusyMilliseconds),
-                "ms");
+            var figure = $"longest frame while {district} comes in";
+            report.Add($"{figure}, middle of {longest.Count} flights", longest[longest.Count / 2], "ms");
+            report.Add($"{figure}, worst flight", longest[^1], "ms");
+            report.Add($"{figure}, main thread at work", frames.Max(frame => frame.BusyMilliseconds), "ms");
         }
 
         report.Add("memory after the first round of flights", log.MemoryAfterFirstRound, "MB");
