@@ -194,8 +194,8 @@ public abstract class ActivityLocation : LocationController
             * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
 
     /// <summary>
-    /// The child has finished something, which is celebrated before <see cref="PayOwedDust"/>. Whoever leaves earlier is paid on
-    /// the way out.
+    /// The child has finished something, which is celebrated before <see cref="PayOwedDust"/>. Whoever leaves or closes the
+    /// window earlier is paid on the way out.
     /// </summary>
     public void OweDust(CreativityRewardSize size) => _owedDust.Enqueue(size);
 
@@ -238,6 +238,8 @@ public abstract class ActivityLocation : LocationController
             // One that has left has kept what it keeps.
             if (IsActive)
                 KeepUnfinished();
+            while (_owedDust.Count > 0)
+                PayOwedDust();
         });
     }
 

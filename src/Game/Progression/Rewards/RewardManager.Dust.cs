@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Progression.Rewards;
 
 // The way of dust into the meter. Fills take turns, and whoever has paid hears back exactly once.
@@ -35,7 +37,9 @@ public sealed partial class RewardManager
     public void AddCreativityDust(CreativityRewardSize size, CreativityFillComplete? onComplete = null) =>
         AddCreativityDust(GetAmountForSize(size), onComplete);
 
-    /// <summary>Fills the meter, and tells when all that follows is over.</summary>
+    /// <summary>
+    /// Fills the meter, and tells when all that follows is over. While the game closes, the dust is only kept.
+    /// </summary>
     public void AddCreativityDust(int amount, CreativityFillComplete? onComplete = null)
     {
         if (!RewardsActive)
@@ -45,7 +49,9 @@ public sealed partial class RewardManager
         }
 
         _payments.Enqueue(new(Math.Max(0, amount), onComplete));
-        if (_payments.Count == 1)
+        if (Lifecycle.Current.IsClosing)
+            SaveBeforeTheEnd();
+        else if (_payments.Count == 1)
             _filling = Run(TakePayments());
     }
 
@@ -81,9 +87,18 @@ public sealed partial class RewardManager
         while (_payments.TryPeek(out var payment))
         {
             var outcome = CreativityFillReturnType.Fail;
-            yield return Step.Through(FillMeter(Adjust(payment.Amount), result => outcome = result));
+            yield return Step.Through(FillMeter(TakeAmountOf(payment), result => outcome = result));
             PlayEndAction(outcome);
         }
+    }
+
+    /// <summary>What it adds to the meter; nothing when that was kept already.</summary>
+    private int TakeAmountOf(Payment payment)
+    {
+        if (payment.IsTaken)
+            return 0;
+        payment.IsTaken = true;
+        return Adjust(payment.Amount);
     }
 
     private int Adjust(int amount) => Record.TotalRewards < 3 ? OnboardingAdjustAmount(amount)
@@ -183,7 +198,7 @@ public sealed partial class RewardManager
     /// <summary>Keeps the dust for whose show there is no more time. A meter that it fills pays with the next dust.</summary>
     private bool CreditPendingDust()
     {
-        var amount = _amountToFill + _payments.Skip(1).Sum(payment => payment.TakeAmount());
+        var amount = _amountToFill + _payments.Sum(TakeAmountOf);
         _amountToFill = 0;
         if (amount == 0)
             return false;
@@ -208,13 +223,8 @@ public sealed partial class RewardManager
     {
         private CreativityFillComplete? _endAction = endAction;
 
-        public int Amount { get; private set; } = amount;
-
-        public int TakeAmount()
-        {
-            (var taken, Amount) = (Amount, 0);
-            return taken;
-        }
+        public int Amount => amount;
+        public bool IsTaken { get; set; }
 
         public void Tell(CreativityFillReturnType outcome)
         {

@@ -30,9 +30,7 @@ public sealed class CatapillarLocation : ActivityLocation
         // Behind the closing curtain nothing more is played, said or paid.
         StopTasks();
         SnakeGame.Stop();
-        // Whoever has caught them all need not stay for the dance.
-        if (!SnakeGame.ClaimReward(_ => Exited()))
-            Exited();
+        Exited();
     }
 
     private static IEnumerator<Step> Introduce()

@@ -18,7 +18,6 @@ public sealed partial class SnakeEnvironment : Component
     private bool _started;
     private bool _firstTime = true;
     private bool _changedColor;
-    private bool _isRewardDue;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
     public required Template SnakePrefab { get; set; }
@@ -37,6 +36,7 @@ public sealed partial class SnakeEnvironment : Component
 
     internal static float Aspect => App.Current.Get<Screen>().Aspect;
     internal static bool IsWideScreen => Aspect > WideAspect;
+    private static CatapillarLocation? Leaf => Managers.LocationManager.GetCurrentLocation<CatapillarLocation>();
 
     public static T Instantiate<T>(Template template, Node? parent, string name, Vector3 position, Vector3 scale,
         float zRotation = 0) where T : class =>
@@ -90,11 +90,16 @@ public sealed partial class SnakeEnvironment : Component
     {
         _powerUps[slot] = null;
         UpdateRemaining();
-        _isRewardDue = !Critters.Any();
-        if (_isRewardDue)
+        if (!Critters.Any())
+        {
+            Signal.Send(SignalType.ActivityComplete, "CritterGame");
+            Leaf?.OweDust(RewardSize);
             Run(PayoffSequence());
+        }
         else if (_remaining == 0)
+        {
             SwitchColor();
+        }
     }
 
     public int PickColorId(int avoid) => Chance.Range(0, Colors.Count) is var id && id == avoid ? (avoid + 1) % Colors.Count : id;
@@ -115,18 +120,7 @@ public sealed partial class SnakeEnvironment : Component
         _player?.FlyAway();
         Finale.IsSwitchedOn = true;
         yield return Step.Seconds(4);
-        ClaimReward(HandleCreativityFillComplete);
-    }
-
-    /// <summary>Pays for a leaf that was cleared, once. False when there is nothing to be paid.</summary>
-    public bool ClaimReward(CreativityFillComplete then)
-    {
-        if (!_isRewardDue)
-            return false;
-        _isRewardDue = false;
-        Signal.Send(SignalType.ActivityComplete, "CritterGame");
-        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize), then);
-        return true;
+        Leaf?.PayOwedDust(HandleCreativityFillComplete);
     }
 
     public void HandleCreativityFillComplete(CreativityFillReturnType result)

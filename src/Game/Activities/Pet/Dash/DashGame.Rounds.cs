@@ -6,7 +6,6 @@ namespace Pelmora.Activities.Pet.Dash;
 public sealed partial class DashGame
 {
     private int _round;
-    private bool _isRewardDue;
     private bool _rewardRecieved;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
@@ -26,16 +25,7 @@ public sealed partial class DashGame
     public required Node GoPrompt { get; set; }
     public required Node CelebrationEffect { get; set; }
 
-    /// <summary>Pays for a run that has brought all crayons, once. False when there is nothing to be paid.</summary>
-    public bool ClaimReward(CreativityFillComplete then)
-    {
-        if (!_isRewardDue)
-            return false;
-        _isRewardDue = false;
-        Signal.Send(SignalType.ActivityComplete, "PetDash");
-        Managers.RewardManager.AddCreativityDust(RewardSize, then);
-        return true;
-    }
+    private static PetDashLocation? Street => Managers.LocationManager.GetCurrentLocation<PetDashLocation>();
 
     private void BeginRound()
     {
@@ -132,7 +122,7 @@ public sealed partial class DashGame
         yield return Step.Seconds(1.5f);
 
         _rewardRecieved = false;
-        ClaimReward(FinishRewardRecieved);
+        Street?.PayOwedDust(FinishRewardRecieved);
         while (!_rewardRecieved)
             yield return Step.NextFrame;
 

@@ -129,8 +129,14 @@ public sealed partial class DashGame : Component
     private void Advance(bool doneWithGame)
     {
         UpdateObjectives();
+        var hadAll = Player.CollectionCount >= TargetCrayons;
         Player.UpdatePhysics(doneWithGame);
-        _isRewardDue = Player.CollectionCount >= TargetCrayons;
+        if (!hadAll && Player.CollectionCount >= TargetCrayons)
+        {
+            Signal.Send(SignalType.ActivityComplete, "PetDash");
+            Street?.OweDust(RewardSize);
+        }
+
         MoveCameraToLocation(Player.Node.Position.X - GetPlayerCenterOffset(), populateCrayons: true);
     }
 

@@ -44,9 +44,7 @@ public sealed class PetDashLocation : ActivityLocation
         DashGameRef.Stop();
         Managers.DialogManager.Remove(BarDialog);
         Managers.SoundManager.StopAllSounds();
-        // Whoever has all crayons need not stay for the party.
-        if (!DashGameRef.ClaimReward(_ => Exited()))
-            Exited();
+        Exited();
     }
 
     internal static IEnumerator<Step> DelayPlaySound(float seconds, SoundId sound)
