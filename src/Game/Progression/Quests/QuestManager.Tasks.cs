@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Progression.Quests;
 
 // Tasks begin in the quest's dialog. Whatever the child does elsewhere ends the one that it is at.
@@ -5,6 +7,9 @@ public sealed partial class QuestManager
 {
     /// <summary>What is found flies into its slot first, and only then the task ends.</summary>
     private const float SecondsUntilCollected = 2.5f;
+
+    /// <summary>The child has done it, and still sees what comes of that.</summary>
+    private QuestData? _doneTask;
 
     public void StartTask(string questID, string taskID)
     {
@@ -26,19 +31,7 @@ public sealed partial class QuestManager
     /// <param name="saveID">the quest's id and the task's behind it</param>
     public void CompleteTask(string saveID)
     {
-        if (_quest is { } quest && GetCurrentTask() is { } task)
-            Report(AnalyticsStrings.QUEST_TASK_COMPLETE, quest.Id, task);
-
-        // The dialog that comes now shows what the save says.
-        SaveUtil.Quests.CompleteTask(saveID);
-        Save();
-        if (IsEverythingDone)
-        {
-            _waitingPets.Dismiss(except: []);
-            if (_quest is { Id: FirstQuest })
-                InviteBack();
-        }
-
+        NoteCompleted(saveID);
         Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
         if (IsInWorld)
             TellChild();
@@ -58,6 +51,31 @@ public sealed partial class QuestManager
     public void CompleteActivity(string activityName) => CompleteIf(QuestType.CompleteActivity, activityName);
     public void CompleteSpecificActivity(string activityName, string specifics) =>
         CompleteIf(QuestType.CompleteActivity, activityName, specifics);
+
+    private void NoteCompleted(string saveID)
+    {
+        if (_quest is { } quest && GetCurrentTask() is { } task)
+            Report(AnalyticsStrings.QUEST_TASK_COMPLETE, quest.Id, task);
+
+        // The dialog that comes now shows what the save says.
+        SaveUtil.Quests.CompleteTask(saveID);
+        Save();
+        if (IsEverythingDone)
+        {
+            _waitingPets.Dismiss(except: []);
+            if (_quest is { Id: FirstQuest })
+                InviteBack();
+        }
+    }
+
+    /// <summary>The game closes before the child could be told.</summary>
+    private void KeepDoneTask()
+    {
+        if (_doneTask == null || GetCurrentTask() != _doneTask)
+            return;
+        NoteCompleted(_doneTask.KeyIn(_quest!.Id));
+        Lifecycle.Current.StayOpenFor(Run(Managers.SaveManager.SaveAndMoveOn()));
+    }
 
     private static void InviteBack() => Managers.NotificationManager.ScheduleNotificationInformation(
         "PostCompanionQuest", Managers.TimeManager.LocalNow.Date.AddDays(1).AddHours(9));
@@ -96,9 +114,11 @@ public sealed partial class QuestManager
 
     private IEnumerator<Step> CompleteLater(QuestData task, float delay)
     {
+        _doneTask = task;
         yield return Step.Seconds(delay);
         // The child may be on its way elsewhere, or have only just come back to what it had found before.
         yield return Step.Until(() => Managers.LocationManager.IsReady);
+        _doneTask = null;
         if (GetCurrentTask() == task)
             CompleteCurrentTask();
     }

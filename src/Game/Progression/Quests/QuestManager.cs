@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Progression.Quests;
 
 /// <summary>
@@ -125,6 +127,7 @@ public sealed partial class QuestManager : ManagerBase
         Listen(SignalType.SpecificActivityComplete, CompleteSpecificActivity);
         Listen(SignalType.QuestObjectFound, NoteFind);
         Listen(SceneTree.Current.Loaded, OnLevelLoad);
+        Listen(Lifecycle.Current.Closing, KeepDoneTask);
         Setup();
         _isInitialized = true;
     }

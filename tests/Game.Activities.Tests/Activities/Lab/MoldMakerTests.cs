@@ -83,6 +83,7 @@ public sealed class MoldMakerTests
         FillMold();
         Crack();
         _game.Advance(4.2f);
+        Assert.That(completed, Has.Count.EqualTo(1), "it counts also for a child that does not go on to the gallery");
         _game.Tap(0.5f, 0.5f);
         _game.Tap(0.5f, 0.5f);
         Arrive("MoldGallery");

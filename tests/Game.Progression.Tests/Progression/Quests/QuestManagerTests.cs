@@ -1,3 +1,4 @@
+using Pelmora.Engine.Platform;
 using static Pelmora.Content.DataFiles.QuestType;
 using static Pelmora.Tests.Progression.Quests.Questing;
 
@@ -52,6 +53,18 @@ public sealed class QuestManagerTests
                     break;
             }
         }
+    }
+
+    [Test]
+    public void WhatWasDoneJustBeforeTheWindowIsClosedCounts()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        game.Begin("2026-03-05T12:00", Quest("Kite", Task("One", WorldObjectInteraction), Task("Two", WorldObjectInteraction)));
+        LookAtDialog();
+        Signal.Send(SignalType.WorldInteraction, "Ball", 3f);
+        Lifecycle.Current.Close();
+        game.Until(() => Lifecycle.Current.HasEnded);
+        Assert.That(File.ReadAllText(Managers.SaveManager.SaveFilePath), Does.Contain("_unviewedCompletedTaskIDs\":[\"KiteOne\"]"));
     }
 
     [TestCase("2026-03-05T23:00", "2026-03-06T00:59", false)]

@@ -76,6 +76,7 @@ public sealed class RevealStep(MoldMakerLocation works, MoldMotion motion) : Mol
         trophies.AddTrophy(cast);
         trophies.TrophyCount = count;
         Works.KeepIdForOthers(cast.Id);
+        Signal.Send(SignalType.ActivityComplete, "MoldMakerGame");
         yield return Step.Through(Managers.SaveManager.SaveAndMoveOn());
         // What the disk has refused is marked as changed again within the same frame, and goes along with the next save.
         yield return Step.EndOfFrame;
@@ -89,7 +90,6 @@ public sealed class RevealStep(MoldMakerLocation works, MoldMotion motion) : Mol
             return;
         _exitingToGallery = true;
         Signal.Send(SignalType.MiniGameRoundFinished, true);
-        Signal.Send(SignalType.ActivityComplete, "MoldMakerGame");
         Managers.LocationManager.SetDestinationData(DestinationKey.CreatedCastIndex, cast.Index);
         var whereTo = Managers.LocationManager.GetCurrentLocationStateSave().Take(DestinationKey.BackOverride);
         Works.LeaveTo(whereTo.Length > 0 ? whereTo : Gallery);
