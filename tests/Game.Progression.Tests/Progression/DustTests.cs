@@ -140,6 +140,29 @@ public sealed class DustTests
         Assert.That((answers, Record.CreativityMeter), Is.EqualTo((2, 100)));
     }
 
+    [TestCase(0, 4, 16, TestName = "A chest that was won and not seen comes with the next dust")]
+    [TestCase(1, 5, 8, TestName = "On the next day it does not take the place of that day's own")]
+    public void AChestThatWaits(int daysLater, int prizes, int meter)
+    {
+        using var game = new HeadlessGame();
+        game.Begin();
+        Settle();
+        Record.LastRewardTime = Noon.AddDays(-1).Ticks;
+        Rewards.AddCreativityDust(CreativityRewardSize.Small);
+        game.Advance(1);
+        Rewards.ShutDown();
+
+        game.App.Clock.SetUtc(Noon.AddDays(daysLater));
+        var answers = 0;
+        for (var rounds = 1; rounds <= 2; rounds++)
+        {
+            Rewards.AddCreativityDust(CreativityRewardSize.Small, _ => answers++);
+            game.PlayAlong(() => answers == rounds);
+        }
+
+        Assert.That((Record.TotalRewards, Record.CreativityMeter), Is.EqualTo((prizes, meter)));
+    }
+
     [Test]
     public void GrownUpsAreAskedForARatingOnceAfterTheThirdPrize()
     {

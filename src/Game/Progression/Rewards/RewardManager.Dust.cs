@@ -15,13 +15,16 @@ public sealed partial class RewardManager
     private bool _isRewarding;
     private bool _linkOut;
 
+    /// <summary>A full meter holds a chest that waits for the next dust. What else comes then is for the one after it.</summary>
+    private int DustToNextChest => FillThreshold - _currentFill % FillThreshold;
+
     /// <summary>The first dust of a day fills the meter, whatever its size.</summary>
     public int GetAmountForSize(CreativityRewardSize size)
     {
         var rest = FillThreshold - _currentFill;
         var isChestOnItsWay = _payments.Count > 0 && _amountToFill >= rest;
         if (IsNewRewardDay && !isChestOnItsWay)
-            return rest;
+            return DustToNextChest;
         return size switch
         {
             CreativityRewardSize.Small => 8,
@@ -106,17 +109,13 @@ public sealed partial class RewardManager
         : amount;
 
     /// <summary>The first three prizes come sooner.</summary>
-    private int OnboardingAdjustAmount(int amount)
+    private int OnboardingAdjustAmount(int amount) => (Record.TotalRewards + _currentFill / FillThreshold) switch
     {
-        var rest = FillThreshold - _currentFill;
-        return Record.TotalRewards switch
-        {
-            0 => rest,
-            1 => (int)Math.Min(3f * amount, rest),
-            2 => (int)Math.Min(2f * amount, rest),
-            _ => amount,
-        };
-    }
+        0 => DustToNextChest,
+        1 => (int)Math.Min(3f * amount, DustToNextChest),
+        2 => (int)Math.Min(2f * amount, DustToNextChest),
+        _ => amount,
+    };
 
     private bool IsSeasonPrizeNext() => Managers.ThemeManager.CurrentTheme is { } theme && _rewardQueue.Picked is [var next, ..]
         && (next.Type == InvType.Egg || theme.IsRewardFromTheme(next.InventoryKey));
@@ -204,6 +203,9 @@ public sealed partial class RewardManager
             return false;
         Credit(amount);
         _currentFill = Record.CreativityMeter;
+        // The chest is that of today, whenever it will be seen.
+        if (_currentFill == FillThreshold)
+            Record.LastRewardTime = Managers.TimeManager.UtcNow.Ticks;
         return true;
     }
 

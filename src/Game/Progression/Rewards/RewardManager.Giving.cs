@@ -32,7 +32,9 @@ public sealed partial class RewardManager
         if (!worldChest)
         {
             _linkOut = false;
-            Record.CreativityMeter = _currentFill %= FillThreshold;
+            if (_currentFill >= FillThreshold)
+                _currentFill -= FillThreshold;
+            Record.CreativityMeter = _currentFill;
         }
 
         // Unlocking saves at once, and no save may hold the prize beside a meter that would earn it again.
