@@ -26,7 +26,7 @@ public sealed partial class QuestManager
     private FrameTask? _telling;
 
     /// <summary>A task was done elsewhere, and the child will be praised for it in the world.</summary>
-    public bool WaitingToOpenDialog => _openDialogWhenAvailable;
+    public bool WaitingToOpenDialog => _openDialogWhenAvailable && !IsSilent;
     public bool HasDialogOpen => _quest != null && Managers.DialogManager.IsActiveUI(_quest.Id + QuestDialog);
 
     private static bool IsInWorld => DialogLocations.Contains(Managers.LocationManager.CurrentLocationName);
@@ -41,10 +41,9 @@ public sealed partial class QuestManager
             Managers.NotificationManager.CancelNotification("PostFTUEPreCompanionQuest");
     }
 
-    /// <summary>During an event, and before the child has been shown around, quests are quiet.</summary>
     public void LaunchDialog(string questID)
     {
-        if (IsHeldBack || Managers.EventManager.HasActiveEvent || Managers.DialogManager.IsActiveUI(questID + QuestDialog))
+        if (IsSilent || Managers.DialogManager.IsActiveUI(questID + QuestDialog))
             return;
         _hasTold = true;
         Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
@@ -58,7 +57,7 @@ public sealed partial class QuestManager
 
     public void LaunchCalloutDialog(string questID)
     {
-        if (!IsHeldBack && !Managers.EventManager.HasActiveEvent)
+        if (!IsSilent)
             Managers.DialogManager.ShowAsync(questID + CalloutDialog, "Standard");
     }
 
@@ -87,7 +86,7 @@ public sealed partial class QuestManager
             return;
         }
 
-        if (IsHeldBack)
+        if (IsSilent)
             return;
         LaunchCalloutDialog();
         // Nobody remembers for a day what was to be looked for, and where.
@@ -103,7 +102,8 @@ public sealed partial class QuestManager
     {
         _telling?.Stop();
         _openDialogWhenAvailable = true;
-        _telling = Run(Tell());
+        if (!IsSilent)
+            _telling = Run(Tell());
 
         IEnumerator<Step> Tell()
         {

@@ -34,11 +34,17 @@ public sealed partial class QuestManager : ManagerBase
         _quest is { IsActive: true, IsComplete: false } quest && (quest.HasReadyToStartTask || quest.GetCurrentTask() != null);
 
     /// <summary>The news wait until the child has seen what its quest has to say.</summary>
-    public bool DoPreventNews => HasReadyToStartTask;
+    public bool DoPreventNews => HasReadyToStartTask && !IsSilent;
 
     private bool IsEverythingDone =>
         _quest is { } quest && (!quest.IsActive || quest.QuestData.TrueForAll(task => task.IsDone(quest.Id)));
-    private static bool IsHeldBack => !TutorialManager.ForcedTutorialComplete || Managers.AccountManager.IsEducationAccount;
+
+    /// <summary>
+    /// During an event, at school, and before the child has been shown around, a quest neither says nor shows anything. What the
+    /// child does for it counts all the same.
+    /// </summary>
+    private static bool IsSilent => !TutorialManager.ForcedTutorialComplete || Managers.AccountManager.IsEducationAccount
+        || Managers.EventManager.HasActiveEvent;
 
     public override IEnumerator<Step> RunInitialization()
     {

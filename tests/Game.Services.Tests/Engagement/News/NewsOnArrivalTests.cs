@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Engagement.News;
@@ -57,11 +58,33 @@ public sealed class NewsOnArrivalTests
         Assert.That(Managers.NewsManager.IsShowingNews, Is.False, "the child is being shown something");
     }
 
-    private HeadlessGame Begin()
+    [Test]
+    public void NewsDoNotWaitForAQuestThatAnEventSilences()
     {
-        var game = new HeadlessGame(dataFolder: _folder);
-        game.Start("World");
+        using (var first = Begin(offersQuests: true))
+        {
+            FirstDay.Skip();
+            SaveUtil.Rewards.TotalRewards = 1;
+            Managers.QuestManager.StartTask("FTUE", "FindStars");
+            first.Advance(1);
+            Lifecycle.Current.Pause(true);
+        }
+
+        using var game = Begin("PetsMap", "2027-12-05T15:00:00Z", offersQuests: true);
+        Managers.QuestManager.CompleteCurrentTask();
+        Assert.That(Managers.NewsManager.IsShowingNews, Is.False);
+        Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Assert.That(Managers.NewsManager.IsShowingNews);
+    }
+
+    private HeadlessGame Begin(string location = "World", string utcNow = "", bool offersQuests = false)
+    {
+        var game = new HeadlessGame(dataFolder: _folder) { OffersQuests = offersQuests };
+        if (utcNow.Length > 0)
+            game.App.Clock.SetUtc(DateTimeOffset.Parse(utcNow, CultureInfo.InvariantCulture).UtcDateTime);
+        game.Start(location);
+        game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
         return game;
     }
 }
