@@ -32,7 +32,7 @@ public sealed partial class QuestManager
     public void CompleteTask(string saveID)
     {
         NoteCompleted(saveID);
-        Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
+        ClosePointer();
         if (IsInWorld)
             TellChild();
         else

@@ -22,6 +22,14 @@ public sealed partial class QuestManager
     /// <summary>Called whenever a task has begun, and for each district that comes.</summary>
     public void SetupTask()
     {
+        if (IsSilent)
+        {
+            RemoveDialogs();
+            _waitingPets.Dismiss(except: []);
+            ClosePointer();
+            return;
+        }
+
         // Whoever had a part in the last task waits for the next one, unless there is none.
         var (previous, current) = (IsEverythingDone ? null : GetPreviousTask(), GetCurrentTask());
         _waitingPets.Dismiss(except: [.. (previous?.Pets ?? []).Concat(current?.Pets ?? []).Select(pet => pet.PetID)]);
@@ -78,6 +86,9 @@ public sealed partial class QuestManager
         else
             dialogs.ShowAsync<PointerDialog>("PointerDialog", setUp: hand => hand.Setup(place, PointerSource));
     }
+
+    private static void ClosePointer() =>
+        Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
 
     private void OnWorldSceneLeave(string locationName)
     {

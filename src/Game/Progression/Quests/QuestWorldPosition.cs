@@ -43,7 +43,7 @@ public sealed class QuestWorldPosition : Component
         if (_isClicked || _findObject == null)
             return;
         _isClicked = true;
-        // During an event nothing on the screen counts what is found, but it was found all the same.
+        // Nothing on the screen may count what is found, but it was found all the same.
         Managers.SoundManager.PlaySound("Quest_Search_And_Find_Item_Collecting");
         Burst.IsSwitchedOn = false;
         Burst.IsSwitchedOn = true;

@@ -143,6 +143,34 @@ public sealed class QuestWorldTests
     }
 
     [Test]
+    public void NothingIsLaidOutForAQuestThatAnEventSilences()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        Arrive(game, "2027-07-01T12:00");
+        LookAtDialog();
+        game.Advance(1);
+        Assert.That(LaidOut(), Is.EqualTo("Street1 Street2 Street3 Street4 Glow"));
+        Manager.FindPosition("Street4")!.OnClick();
+
+        FlyAroundAt(game, "2027-07-06T12:00");
+        Assert.That((LaidOut(), Manager.WaitingToOpenDialog), Is.EqualTo(("", false)));
+        FlyAroundAt(game, "2027-08-01T12:00");
+        Assert.That(LaidOut(), Is.EqualTo("Street1 Street2 Street3 Glow"));
+
+        Manager.CompleteCurrentTask();
+        LookAtDialog();
+        game.Advance(1);
+        Assert.That(LaidOut(), Is.EqualTo("Glow Hand"));
+        FlyAroundAt(game, "2027-08-31T12:00");
+        Assert.That(LaidOut(), Is.EqualTo(""));
+
+        static string LaidOut() => string.Join(' ', [
+            .. Manager.WorldPosition.Where(place => place.HidesSomething).Select(place => place.ID),
+            .. HeadlessGame.Find("Glow") is { IsActive: true } ? ["Glow"] : Array.Empty<string>(),
+            .. Managers.DialogManager.IsActiveUI("PointerDialog") ? ["Hand"] : Array.Empty<string>()]);
+    }
+
+    [Test]
     public void NobodyWaitsWhereTheChestOfTheDayMayStand()
     {
         using var game = new HeadlessGame();
@@ -155,9 +183,17 @@ public sealed class QuestWorldTests
         Assert.That((chests.Count, string.Join(' ', inAChest.Select(task => task.TaskId))), Is.EqualTo((4, "")));
     }
 
-    private static void Arrive(HeadlessGame game)
+    private static void FlyAroundAt(HeadlessGame game, string time)
     {
-        game.App.Clock.SetUtc(Time("2026-03-05T12:00"));
+        game.App.Clock.SetUtc(Time(time));
+        game.LookAt(new(20, 62, -15));
+        game.LookAt(Street);
+        game.Advance(1);
+    }
+
+    private static void Arrive(HeadlessGame game, string time = "2026-03-05T12:00")
+    {
+        game.App.Clock.SetUtc(Time(time));
         game.Write("FTUEQuestDialog.xml", "<Node><PlainQuestDialog /></Node>");
         game.Start(Elsewhere);
         game.Until(() => Launch.IsShowing(Elsewhere) && Launch.IsIdle);
