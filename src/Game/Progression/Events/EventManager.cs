@@ -143,7 +143,7 @@ public sealed class EventManager : ManagerBase
         Listen(SignalType.LocationEnterFinishing, OnArrival);
         Listen(SignalType.LocationLeaving, OnLeaving);
         Listen(SignalType.ActivityComplete, CompleteActivity);
-        Listen(SignalType.WorldLoadedScene, _ => LoadSounds());
+        Listen(SignalType.WorldLoadedScene, OnDistrictLoaded);
         Listen(SignalType.WorldUnloadScene, _ => UnloadSounds());
         Setup();
         _isInitialized = true;
@@ -209,9 +209,24 @@ public sealed class EventManager : ManagerBase
             Managers.LocationManager.GetCurrentLocationStateSave().SetString(StateRecord, LaunchDialog, "");
             if (dialog.Length > 0)
                 Managers.DialogManager.ShowAsync(dialog, "ForegroundDialog");
-            else if (TutorialManager.ForcedTutorialComplete && one.DialogCallout.Length > 0)
-                Managers.DialogManager.ShowAsync(one.DialogCallout, "Standard");
+            else
+                ShowCallout(one);
         }
+    }
+
+    private static void ShowCallout(EventInformation one)
+    {
+        if (TutorialManager.ForcedTutorialComplete && one.DialogCallout.Length > 0)
+            Managers.DialogManager.ShowAsync(one.DialogCallout, "Standard");
+    }
+
+    private void OnDistrictLoaded(string district)
+    {
+        LoadSounds();
+        // The calendar may have been looked at during the flight, which clears the corner. On arrival in the world it is filled
+        // later.
+        if (Managers.LocationManager.IsReady)
+            _events.ForEach(ShowCallout);
     }
 
     /// <summary>The world tells of its districts; the other maps have none.</summary>

@@ -104,6 +104,9 @@ public sealed partial class QuestManager
     {
         LoadSounds();
         SetupTask();
+        // An event may have ended during the flight. On arrival in the world the corner is filled later.
+        if (Managers.LocationManager.IsReady)
+            LaunchCalloutDialog();
     }
 
     private void LoadSounds()

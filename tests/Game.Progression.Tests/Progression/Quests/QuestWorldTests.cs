@@ -171,6 +171,22 @@ public sealed class QuestWorldTests
     }
 
     [Test]
+    public void TheCornerIsNeverEmptyAfterAFlight()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        Arrive(game, "2027-11-30T10:00");
+        string[] corners = ["FTUEQuestCalloutDialog", "AdventCalendarCalloutDialog"];
+        var shown = new List<string>();
+        foreach (var time in (string[])["2027-11-30T16:00", "2027-12-01T09:00", "2027-12-01T16:00", "2028-01-01T09:00"])
+        {
+            FlyAroundAt(game, time);
+            shown.Add(string.Join('+', corners.Where(Managers.DialogManager.IsActiveUI)));
+        }
+
+        Assert.That(shown, Is.EqualTo([corners[0], corners[1], corners[1], corners[0]]));
+    }
+
+    [Test]
     public void NobodyWaitsWhereTheChestOfTheDayMayStand()
     {
         using var game = new HeadlessGame();
