@@ -31,6 +31,7 @@ public sealed partial class TutorialManager
         }
     }
 
-    internal static bool IsWellInView(Node thing, Camera camera) =>
-        camera.WorldToViewport(thing.Position) is { X: > ViewMargin and < 1 - ViewMargin, Y: > ViewMargin and < 1 - ViewMargin };
+    internal static bool IsWellInView(Node thing, Camera camera) => IsWellInView(thing.Position, camera);
+    internal static bool IsWellInView(Vector3 place, Camera camera) =>
+        camera.WorldToViewport(place) is { X: > ViewMargin and < 1 - ViewMargin, Y: > ViewMargin and < 1 - ViewMargin };
 }

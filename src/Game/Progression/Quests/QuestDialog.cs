@@ -96,21 +96,20 @@ public sealed partial class QuestDialog : DialogController
     public void Launch()
     {
         KivTween.KillTweensWithTag(Buttons);
-        if (Quests.GetCurrentTask()?.Destination is { LocationName.Length: > 0 } destination)
+        if (Quests.GetCurrentTask() is { Destination: { LocationName.Length: > 0 } destination } task)
         {
             var isInWorld = destination.LocationName.Contains("World", StringComparison.OrdinalIgnoreCase);
             if (!SceneTree.Current.Scenes.Any(scene => scene.Name == destination.LocationName))
             {
                 if (isInWorld)
-                    GoToWorld(destination.CameraPosition);
+                    GoToWorld(task);
                 else
                     Launch(destination);
                 return;
             }
 
             if (isInWorld)
-                WorldEnvironment.S_World_Environment?.PanCamera(destination.CameraPosition, PanSeconds,
-                    restartZoomHold: true, remember: true);
+                WorldEnvironment.S_World_Environment?.PanCamera(ViewOf(task), PanSeconds, restartZoomHold: true, remember: true);
         }
 
         Close();
@@ -174,11 +173,32 @@ public sealed partial class QuestDialog : DialogController
         Managers.ActivityLauncher.LaunchActivity(launch);
     }
 
-    private void GoToWorld(Vector3 camera)
+    /// <summary>
+    /// Where the camera sees what the task is about. When all that was hidden there has been found, it is the nearest place from
+    /// where more can be seen.
+    /// </summary>
+    private static Vector3 ViewOf(QuestData task)
     {
-        WorldEnvironment.BeginAt(camera);
+        var place = task.Destination.CameraPosition;
+        if (Quests.Quest is not { } quest || WorldEnvironment.S_Env_Camera is not { } camera)
+            return place;
+        var hidden = task.SeekPositions.Where(id => !task.HasFoundObject(quest.Id, id)).Select(Quests.FindPosition)
+            .OfType<QuestWorldPosition>().Select(position => position.Node.Position).ToList();
+        // The camera never turns: what it will see there is what it would see here if all things were moved instead.
+        var way = place - camera.Node.Position;
+        return hidden.Count == 0 || hidden.Exists(thing => TutorialManager.IsWellInView(thing - way, camera))
+            ? place
+            : place with { X = hidden.MinBy(thing => MathF.Abs(thing.X - place.X)).X };
+    }
+
+    private void GoToWorld(QuestData task)
+    {
+        WorldEnvironment.BeginAt(task.Destination.CameraPosition);
         Managers.LocationManager.GoTo("World", _ =>
         {
+            // Only a district that has come knows what is hidden where.
+            if (!WorldEnvironment.AwaitsNewPet)
+                WorldEnvironment.S_World_Environment?.JumpTo(ViewOf(task));
             if (this.Exists())
                 Close();
         });

@@ -61,6 +61,24 @@ public sealed class QuestDialogTests
         game.Until(() => Dialog == null);
     }
 
+    [TestCase("", 5, 12.5f, TestName = "A search begins where its story does")]
+    [TestCase("Street1 Street4", 5, 2.4f, TestName = "A search goes on where the nearest thing is still hidden")]
+    [TestCase("Street1 Street4", 62, 2.4f, TestName = "It does so for a child who comes from the clouds, too")]
+    public void TheWayToASearch(string found, float height, float x)
+    {
+        using var game = Begin();
+        Record.StartTask("FTUEFindStars");
+        foreach (var place in found.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Record.FindObject("FTUEFindStars" + place);
+        WorldEnvironment.CameraLocation = new(30, height, -15);
+        game.GoTo("World");
+        game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
+        game.Tap(Dialog!.PlayButton);
+        game.Until(() => Dialog == null && Launch.IsShowing("World") && Launch.IsIdle);
+        game.Advance(3);
+        Assert.That(WorldEnvironment.S_World_Environment!.CameraPosition.X, Is.EqualTo(x).Within(0.5f));
+    }
+
     [TestCase("2026-12-27T23:59", "Back", "",
         TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
     [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies",
