@@ -170,6 +170,9 @@ public sealed partial class QuestDialog : DialogController
             launch.DestinationData[key] = destination.DestinationValue;
         if (destination.ColoringInformation.Type == ColoringType.Tracing)
             launch.Activity = ActivityLauncherType.Tracing;
+        // Pages lead back to their library, where the child has not been.
+        if (launch.ContentID.Length > 0)
+            launch.DestinationData[DestinationKey.BackOverride] = Managers.LocationManager.StartOfJourney;
         Managers.ActivityLauncher.LaunchActivity(launch);
     }
 

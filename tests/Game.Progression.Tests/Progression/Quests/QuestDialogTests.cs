@@ -79,6 +79,25 @@ public sealed class QuestDialogTests
         Assert.That(WorldEnvironment.S_World_Environment!.CameraPosition.X, Is.EqualTo(x).Within(0.5f));
     }
 
+    [Test]
+    public void TheWayBackFromAPageLeadsToTheWorldWhereThePraiseWaits()
+    {
+        using var game = Begin();
+        foreach (var task in Manager.Quest!.QuestData.TakeWhile(task => task.ActivityName != "Coloring"))
+        {
+            Record.CompleteTask("FTUE" + task.TaskId);
+            Record.ViewCompletedTask("FTUE" + task.TaskId);
+        }
+
+        game.GoTo("World");
+        game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
+        game.Tap(Dialog!.PlayButton);
+        game.Until(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
+        Managers.LocationManager.GoBack();
+        game.Until(() => !Launch.IsShowing("Coloring") && Launch.IsIdle);
+        Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("World"));
+    }
+
     [TestCase("2026-12-27T23:59", "Back", "",
         TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
     [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies",
