@@ -21,6 +21,9 @@ public sealed class Hints(ActivityLocation activity)
     /// <summary>Nothing is remembered or looked up: in every visit, each step is due until it is done.</summary>
     public bool AreForEveryVisit { get; set; }
 
+    /// <summary>Whoever is at work needs no lesson now, and whoever is in one no other.</summary>
+    private static bool IsChildBusy => OnboardingManager.IsChildBusy || Managers.TutorialManager.IsPointing;
+
     /// <summary>Whether the child has never done this step here.</summary>
     public bool IsDue(Enum step) => AreForEveryVisit || activity.EditorTestOnboarding && App.Current.Settings.IsDevelopment
         ? !_doneNow.Contains(step)
@@ -47,8 +50,7 @@ public sealed class Hints(ActivityLocation activity)
                 yield return Step.Until(() => !Managers.SoundManager.IsSpeaking);
             while (IsDue(step))
             {
-                // Whoever is at work needs no lesson now.
-                if (delaySeconds == 0 || !OnboardingManager.IsChildBusy)
+                if (delaySeconds == 0 || !IsChildBusy)
                 {
                     show();
                     if (isOptional)
@@ -66,7 +68,7 @@ public sealed class Hints(ActivityLocation activity)
         for (var rested = 0f; rested < (Managers.OnboardingManager.IsPlaying ? MathF.Max(seconds, SecondsBesideHand) : seconds);)
         {
             yield return Step.NextFrame;
-            rested = Managers.SoundManager.IsSpeaking || OnboardingManager.IsChildBusy
+            rested = Managers.SoundManager.IsSpeaking || IsChildBusy
                 ? 0
                 : rested + App.Current.Clock.DeltaSeconds;
         }

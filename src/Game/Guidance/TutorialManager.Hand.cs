@@ -20,6 +20,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     private bool _pointerUp;
     private bool _hasPinched;
 
+    /// <summary>It wants one thing of the child, and shows it with the hand.</summary>
+    public bool IsPointing { get; private set; }
+
     /// <summary>Until a new press comes this near to a thing, in units of the world, or the thing is gone.</summary>
     public IEnumerator<Step> WaitForTap(Node target, float threshold)
     {
@@ -155,6 +158,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
         var (shownIn, shownAt, silentSeconds) = (Vector2.Zero, Vector2.Zero, 0f);
+        IsPointing = true;
         try
         {
             while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true } && thing.Exists()
@@ -184,7 +188,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             WorldEnvironment.S_World_Environment?.ShownPlace = null;
             waiting.Stop();
             hand.Stop();
-            _instruction = null;
+            (IsPointing, _instruction) = (false, null);
         }
     }
 }

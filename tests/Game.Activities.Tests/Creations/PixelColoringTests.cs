@@ -51,6 +51,21 @@ public sealed class PixelColoringTests
         Assert.That(child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
     }
 
+    [TestCase(false, TestName = "Who is asked to print is not shown how to color")]
+    [TestCase(true, TestName = "Who is asked to print is not sent to the tool box")]
+    public void OnlyTheLessonPoints(bool hasColored)
+    {
+        using var child = new PixelChild();
+        child.Open("rrrr rrrr");
+        if (hasColored)
+            child.Touch(1, 1);
+        AskToPrint();
+        child.Game.Advance(130);
+        Assert.That(child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.Empty);
+        child.Game.DoAsShown();
+        Assert.That(child.Game.Sounds, Does.Contain("Coloring_Pixel_Printer"));
+    }
+
     [Test]
     public void AZoomedPageIsColouredWhereItIsTouched()
     {
@@ -95,15 +110,9 @@ public sealed class PixelColoringTests
     {
         using var child = new PixelChild();
         child.OpenMiddlePage();
-        Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(new()
-        {
-            Id = "Print", Enabled = true,
-            Steps = [new() { ActionType = "TapMarker", StringData = "PixelPrint", FloatData = 110, DontBlockInput = true }],
-        });
         Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
         child.Game.Advance(2);
-        Managers.TutorialManager.ShowsTutorials = true;
-        Managers.TutorialManager.ShowTutorial("Print");
+        AskToPrint();
         child.Game.DoAsShown();
         Assert.That((Launch.IsShowing("ColoringToolsDialog"), child.Game.Sounds.Contains("Coloring_Pixel_Printer")),
             Is.EqualTo((false, true)));
@@ -246,5 +255,16 @@ public sealed class PixelColoringTests
         Assert.That(Pieces, Has.Count.EqualTo(1));
         Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsActive);
         Assert.That(Managers.SoundManager.FindPlaying("Coloring_Pixel_Build"), Is.Null);
+    }
+
+    private static void AskToPrint()
+    {
+        Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(new()
+        {
+            Id = "Print", Enabled = true,
+            Steps = [new() { ActionType = "TapMarker", StringData = "PixelPrint", FloatData = 110, DontBlockInput = true }],
+        });
+        Managers.TutorialManager.ShowsTutorials = true;
+        Managers.TutorialManager.ShowTutorial("Print");
     }
 }
