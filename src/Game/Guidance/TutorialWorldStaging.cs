@@ -233,10 +233,12 @@ internal static class TutorialWorldStaging
 
     private static void TagNearestFigure(WorldEnvironment world)
     {
-        var figure = world.Node.FindAll<PixelArt>().Where(art => art.Node.IsActive)
-            .MinBy(art => Vector3.Distance(art.Node.Position, world.CameraPosition));
-        if (figure != null && figure.Find<TutorialMarker>()?.Id != FigureMarker)
-            figure.Node.Add(new TutorialMarker { Id = FigureMarker });
+        // One that is new has its marker, and may still be in the printer.
+        if (TutorialManager.GetTutorialMarkers(FigureMarker).Length > 0)
+            return;
+        world.Node.FindAll<PixelArt>().Where(art => art.Node.IsActive)
+            .MinBy(art => Vector3.Distance(art.Node.Position, world.CameraPosition))
+            ?.Node.Add(new TutorialMarker { Id = FigureMarker });
     }
 
     private static IEnumerator<Step> Place(WorldEnvironment world, Character pet)

@@ -64,6 +64,23 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void TheLessonIsAboutTheFigureThatComesAndNotAboutANearerOne()
+    {
+        using var child = new PixelChild();
+        var (old, save) = (PixelPictures.Keep(Blank("Pixel_Cat")), Managers.SaveManager.WorldSave);
+        save.PixelArtSaves.AddRange([old, PixelPictures.Keep(Blank("Pixel_Fox"))]);
+        save.AddWorldVectorEntry(old, new(84, 0, 4));
+        child.Go("World");
+        Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(
+            new() { Id = "Carry", Enabled = true, Steps = [new() { ActionType = "TagPixelArt" }] });
+        Managers.TutorialManager.ShowsTutorials = true;
+        Managers.TutorialManager.ShowTutorial("Carry");
+        child.Game.Advance(5);
+        Assert.That(InStreet.ConvertAll(figure => (figure.Node.Position.X == 84, figure.Find<TutorialMarker>()?.Id)),
+            Is.EquivalentTo([(true, null), (false, "PixelArt")]));
+    }
+
+    [Test]
     public void AFigureThatWasChangedIsSeenWhereItStands()
     {
         using var child = new PixelChild();
