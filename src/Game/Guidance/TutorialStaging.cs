@@ -60,7 +60,7 @@ internal static class TutorialStaging
                 Locations.GoTo("Coloring", hasArrived => LayPage(hasArrived, step.StringData, step.SecondStringData));
                 break;
             case "LaunchPixelArt":
-                Locations.GoTo("PixelColoring", hasArrived => LayPixelPage(hasArrived, step.StringData));
+                yield return Step.Through(LaunchPixelArt(step.StringData));
                 break;
         }
     }
@@ -96,12 +96,23 @@ internal static class TutorialStaging
         table.Surface.SetColoringSavePageId(page.Id, ColoringSerialization.FindColoringSaveFile(page.Id) != null);
     }
 
-    private static void LayPixelPage(bool hasArrived, string pageId)
+    private static IEnumerator<Step> LaunchPixelArt(string pageId)
     {
-        if (!hasArrived || Locations.CurrentLocation is not IPixelTable table
-            || Managers.ArtOrganizer.GetPixelPage(pageId) is not { } page)
-            return;
-        table.SetPixelData(page);
-        table.SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), needsLoad: false);
+        var page = Managers.ArtOrganizer.GetPixelPage(pageId);
+        // What the child had coloured when the game was closed.
+        ArtWorkSaveInfo? begun = null;
+        if (page != null)
+        {
+            yield return Step.Through(PixelPageImages.Load(page, image => begun = Managers.ArtOrganizer.CreatedPixelPages
+                .FirstOrDefault(piece => PixelBuilder.DoesMatchOriginalArt(piece.Thumb?.Texture, image))));
+        }
+
+        Locations.GoTo("PixelColoring", hasArrived =>
+        {
+            if (!hasArrived || Locations.CurrentLocation is not IPixelTable table || page == null)
+                return;
+            table.SetPixelData(page, begun);
+            table.SetColoringSavePageId(begun?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), needsLoad: false);
+        });
     }
 }

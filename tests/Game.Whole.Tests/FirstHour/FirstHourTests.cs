@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -72,6 +73,38 @@ public sealed class FirstHourTests
         {
             Directory.Delete(root, true);
         }
+    }
+
+    [Test]
+    public void AFigureThatWasBegunIsStillOnItsPageAfterAKill()
+    {
+        string killed;
+        byte[] colored;
+        using (var child = new LedChild())
+        {
+            child.PlayUntil(() => Managers.TutorialManager is { CurrentRunningTutorial: "PixelArtColoringTutorial",
+                LatestStep.StringData: "ToolBox" });
+            colored = Squares();
+            killed = child.Game.CopyAsKilled();
+        }
+
+        try
+        {
+            using var child = new LedChild(killed);
+            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "PixelSign");
+            Assert.That(SceneTree.Current.FindAll<PixelArt>(evenInactive: true), Is.Empty, "nobody has printed it yet");
+            child.PlayUntil(() => Launch.IsShowing("PixelColoring") && Launch.IsIdle);
+            Assert.That(Squares(), Is.EqualTo(colored));
+            child.PlayUntil(() => TutorialManager.ForcedTutorialComplete);
+            Assert.That(Managers.ArtOrganizer.CreatedPixelPages, Has.Count.EqualTo(1));
+        }
+        finally
+        {
+            Directory.Delete(killed, true);
+        }
+
+        static byte[] Squares() => Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!
+            .Surface.Coloring.PixelData!.Image.GetPixels();
     }
 
     [TestCase(533, false, TestName = "A child who taps everything else as well")]

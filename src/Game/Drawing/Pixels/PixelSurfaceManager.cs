@@ -78,8 +78,16 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         return Run(task);
     }
 
-    /// <summary>Begins a new piece. Without its picture the canvas stays empty.</summary>
-    public void SetPixelPage(PixelPage page) => Run(PixelPageImages.Load(page, image => Coloring.SetData(new(image))));
+    /// <summary>
+    /// Begins a new piece, or goes on with one that was made from the page. Without its picture the canvas stays empty.
+    /// </summary>
+    public void SetPixelPage(PixelPage page, Texture? begun = null) => Run(PixelPageImages.Load(page, image =>
+    {
+        if (begun == null)
+            Coloring.SetData(new(image));
+        else
+            SetPixelPage(begun, image);
+    }));
 
     /// <summary>
     /// Goes on with a saved piece. Unless it and the page that it was made from are there and fit, the canvas stays empty.
