@@ -30,6 +30,8 @@ public sealed class QuestDialogTests
         game.Advance(3);
         Assert.That((Dialog, Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog")),
             Is.EqualTo(((QuestDialog?)null, true)));
+        game.Tap("Friend");
+        game.Until(() => Dialog != null);
     }
 
     [Test]
