@@ -18,10 +18,14 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>So far the finger tip keeps from the edge, which its arrow just does not touch.</summary>
     private const float TipFromEdge = 90;
 
-    /// <summary>From the tip to the far side of the chest.</summary>
-    private const float Length = 270;
+    /// <summary>Points all over the small hand, from arrow to chest, as seen from the tip while it points to the right.</summary>
+    private static readonly Vector2[] Shape =
+    [
+        new(80, 0), new(10, 60), new(10, -80), new(-65, 60), new(-65, -10), new(-65, -80), new(-140, 60), new(-140, -80),
+        new(-195, -10),
+    ];
 
-    /// <summary>It goes so far along the edge, in shares of the screen, where it would lie over a toy.</summary>
+    /// <summary>It goes so far along the edge, in shares of the screen, where it would lie over a button or a toy.</summary>
     private static readonly float[] Sidesteps = [0, -0.12f, 0.12f, -0.24f, 0.24f];
 
     /// <summary>At the sides, in shares of the screen's height: below the pictures of the signs, and above most faces.</summary>
@@ -198,8 +202,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         if (!isInView && place.Y < size.Y - TipFromEdge)
         {
             var along = place.Y > TipFromEdge ? Vector2.UnitY : Vector2.UnitX;
-            if (isShown && !Onward.IsSwitchedOn)
-                _sidestep = Sidesteps.FirstOrDefault(step => !LiesOverToy(camera, place + along * size * step, degrees));
+            // A button may come later than the hand.
+            if (isShown && (!Onward.IsSwitchedOn || LiesOverButton(place + along * size * _sidestep, degrees)))
+                _sidestep = Sidesteps.MinBy(step => CountHidden(camera, place + along * size * step, degrees));
             place += along * size * _sidestep;
         }
 
@@ -220,20 +225,35 @@ public sealed class PointerDialog : DialogController, IWorldPointer
             WorldEnvironment.S_World_Environment?.ShownPlace = place;
     }
 
-    /// <summary>Scenery that only answers is no loss.</summary>
-    private static bool LiesOverToy(Camera camera, Vector2 tip, float degrees)
+    /// <summary>How much it takes away from the child there. Any button counts more than all toys.</summary>
+    private int CountHidden(Camera camera, Vector2 tip, float degrees)
     {
-        var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
-        for (var far = 0f; far <= Length; far += Length / 2)
+        var hidden = LiesOverButton(tip, degrees) ? Shape.Length + 1 : 0;
+        for (var i = 0; i < Shape.Length; i++)
+            hidden += IsToy(camera, PlaceOf(Shape[i], tip, degrees)) ? 1 : 0;
+        return hidden;
+    }
+
+    private bool LiesOverButton(Vector2 tip, float degrees)
+    {
+        var canvases = App.Current.Get<Canvases>();
+        for (var i = 0; i < Shape.Length; i++)
         {
-            var ray = camera.ScreenRay(tip - new Vector2(cosine, sine) * far);
-            var hit = PhysicsWorld.Current.Ray(ray, layers: MapLayers.Touchables);
-            if (hit?.Collider.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing))
+            var button = canvases.Find(PlaceOf(Shape[i], tip, degrees), except: Node)?.Node;
+            if (button?.FindInParents<Canvas>() is { StandsInWorld: false })
                 return true;
         }
 
         return false;
     }
+
+    private static Vector2 PlaceOf(Vector2 point, Vector2 tip, float degrees) =>
+        tip + Vector2.Transform(point, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
+
+    /// <summary>Scenery that only answers is no loss.</summary>
+    private static bool IsToy(Camera camera, Vector2 place) =>
+        PhysicsWorld.Current.Ray(camera.ScreenRay(place), layers: MapLayers.Touchables)?.Collider.Node.FindInParents<Touchable>()
+            is not (null or Jiggling or Splashing);
 
     private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>
         WorldEnvironment.S_World_Environment is { } world && world.DistrictAt(eye) != world.DistrictAt(target);

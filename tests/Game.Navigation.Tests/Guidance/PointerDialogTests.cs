@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
@@ -41,6 +42,23 @@ public sealed class PointerDialogTests
 
         game.Advance(2);
         Assert.That(hand.IsActive);
+    }
+
+    [TestCase(true, TestName = "The small hand does not stay behind a button that comes over it")]
+    [TestCase(false, TestName = "It does not stay over a button either")]
+    public void ItMakesRoomForButtons(bool isOver)
+    {
+        using var game = Stage();
+        var dialog = Show(new(50, -1, 10))!;
+        game.Advance(2);
+        var button = new Node("Button", dialog.Node.Parent) { Position = dialog.Pointer.Position };
+        button.UseBox().Size = new(250);
+        button.Add<Image>();
+        if (!isOver)
+            button.SiblingIndex = 0;
+        game.Advance(0.1f);
+        Assert.That(dialog.Onward.IsActive);
+        Assert.That(Vector2.Distance(Fingers.PlaceOf(button), Fingers.PlaceOf(dialog.Pointer)), Is.GreaterThan(180));
     }
 
     [Test]
