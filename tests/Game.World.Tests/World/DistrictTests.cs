@@ -185,6 +185,38 @@ public sealed class DistrictTests
         }
     }
 
+    [TestCase("WorldMainStreet", 26, "WorldClouds")]
+    [TestCase("WorldClouds", 81, "WorldSpace")]
+    [TestCase("WorldSpace", 439, "WorldClouds")]
+    [TestCase("WorldClouds", 46, "WorldMainStreet")]
+    [TestCase("WorldMainStreet", 0, "WorldCave")]
+    [TestCase("WorldCave", -23, "WorldMainStreet")]
+    public void NoDistrictComesOrGoesInView(string from, float height, string to)
+    {
+        var world = _game.StartInWorld(District.Named(from)!, x: -13.75f);
+        world.SetCameraPosition(world.CameraPosition with { Y = height });
+        var shares = new List<float>();
+        Signal.AddListener(SignalType.WorldUnloadScene, AddShare);
+        // One that takes its time comes in while the camera waits for it.
+        var place = Vector3.Zero;
+        _game.Until(() => place == (place = world.CameraPosition) && WorldDistricts.SceneLoaded(to), 12);
+        AddShare(to);
+        Assert.That(shares, Has.Count.EqualTo(2).And.All.LessThan(0.005f));
+
+        void AddShare(string district)
+        {
+            var things = SceneTree.Current.FindAll<Drawable>()
+                .Where(thing => thing.Enabled && thing.Node.Scene.Name == district).ToList();
+            // During a flight, a large picture is soft at first sight.
+            _game.Look();
+            var with = _game.Look().GetPixels();
+            things.ForEach(thing => thing.Enabled = false);
+            var without = _game.Look().GetPixels();
+            things.ForEach(thing => thing.Enabled = true);
+            shares.Add(with.Zip(without).Count(pair => pair.First != pair.Second) / (float)with.Length);
+        }
+    }
+
     [TestCase("WorldMainStreet", 13, TestName = "A pet that falls out of the sky is seen to land")]
     [TestCase("WorldMainStreet", 4, TestName = "So is one that falls just below the view")]
     [TestCase("WorldMainStreet", 3, TestName = "So is one that falls to the lower edge of it")]
