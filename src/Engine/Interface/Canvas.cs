@@ -79,6 +79,15 @@ public sealed class Canvas : Drawable
         return new(screen.X, screen.Y);
     }
 
+    /// <summary>The upright rectangle of the screen around one in the space of a node.</summary>
+    public Rect ScreenPart(Node node, Rect rect)
+    {
+        var (one, two) = (ScreenPoint(node, rect.Min), ScreenPoint(node, rect.Max));
+        var (three, four) = (ScreenPoint(node, new(rect.X, rect.Max.Y)), ScreenPoint(node, new(rect.Max.X, rect.Y)));
+        return Rect.Between(Vector2.Min(Vector2.Min(one, two), Vector2.Min(three, four)),
+            Vector2.Max(Vector2.Max(one, two), Vector2.Max(three, four)));
+    }
+
     protected internal override void OnEnabled()
     {
         Node.UseBox();

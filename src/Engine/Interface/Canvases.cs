@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Interface;
 
@@ -48,6 +49,44 @@ public sealed class Canvases
         }
 
         return found;
+    }
+
+    /// <summary>Adds the parts of the screen where something on a higher canvas catches the fingers meant for this one.</summary>
+    public void AddCovered(Canvas canvas, List<Rect> parts)
+    {
+        var screen = Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size);
+        for (var i = 0; i < _running.Count; i++)
+        {
+            if (_running[i].ShownBy is { IsRunning: true, Target: null } && IsAbove(_running[i], canvas))
+                AddCatching(_running[i], _running[i].Node, screen, parts);
+        }
+    }
+
+    private static void AddCatching(Canvas canvas, Node node, Rect seen, List<Rect> parts)
+    {
+        var catches = false;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            switch (node.Components[i])
+            {
+                case CanvasGroup { IsRunning: true, BlocksPointers: false }:
+                    return;
+                case IClip { IsRunning: true } clip:
+                    seen = seen.Common(canvas.ScreenPart(node, clip.Part));
+                    break;
+                case Graphic { IsRunning: true, CatchesPointers: true }:
+                    catches = true;
+                    break;
+            }
+        }
+
+        if (catches && seen.Common(canvas.ScreenPart(node, node.Box!.Rect)) is { Width: > 0, Height: > 0 } part)
+            parts.Add(part);
+        for (var i = 0; i < node.Children.Count; i++)
+        {
+            if (node.Children[i].IsActive)
+                AddCatching(canvas, node.Children[i], seen, parts);
+        }
     }
 
     private static bool IsAbove(Canvas one, Canvas other) => one.ShownBy!.Depth != other.ShownBy!.Depth

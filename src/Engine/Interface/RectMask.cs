@@ -9,6 +9,9 @@ internal interface IClip
 {
     bool IsRunning { get; }
 
+    /// <summary>Around all that is left, in the node's own space.</summary>
+    Rect Part { get; }
+
     /// <summary>Whether a point in the node's own space is left.</summary>
     bool Shows(Vector2 point);
 }
@@ -28,5 +31,6 @@ public sealed class RectMask : Component, IClip
         }
     }
 
+    Rect IClip.Part => Rect;
     bool IClip.Shows(Vector2 point) => Rect.Contains(point);
 }

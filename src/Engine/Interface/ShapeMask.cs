@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Interface;
 
@@ -15,5 +16,6 @@ public sealed class ShapeMask : Component, IClip
 
     internal SoftMask SoftMask { get; } = new();
 
+    Rect IClip.Part => Node.UseBox().Rect;
     bool IClip.Shows(Vector2 point) => Node.UseBox().Rect.Contains(point) && Find<Graphic>()?.Covers(point) != false;
 }

@@ -15,8 +15,13 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     /// <summary>The lower and left edges belong to it, the upper and right ones do not.</summary>
     public bool Contains(Vector2 point) => point.X >= X && point.Y >= Y && point.X < X + Width && point.Y < Y + Height;
+    public bool Encloses(Rect other) =>
+        other.X >= X && other.Y >= Y && other.X + other.Width <= X + Width && other.Y + other.Height <= Y + Height;
     public bool Overlaps(Rect other) =>
         other.X < X + Width && other.Y < Y + Height && X < other.X + other.Width && Y < other.Y + other.Height;
+
+    /// <summary>What belongs to both; its size is negative when they lie apart.</summary>
+    public Rect Common(Rect other) => Between(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 }
 
 /// <summary>A box in space that stands straight on the axes.</summary>

@@ -18,7 +18,8 @@ public sealed class Sticker : Component
     private const float LargestHandle = 115;
     private const float LargestByHandle = 800;
 
-    private Rect _spaceForHandles = Rect.Around(Vector2.Zero, new(float.MaxValue));
+    private FreeSpace _space = new(Rect.Around(Vector2.Zero, new(float.MaxValue)), []);
+    private Vector2 _place;
     private float _zoom = 1;
 
     /// <summary>Turns with the sticker.</summary>
@@ -66,15 +67,13 @@ public sealed class Sticker : Component
         PlaceHandles();
     }
 
-    /// <param name="space">
-    /// Seen from the middle of the sticker. Its handles stay in there, and of a very large one they lie over its picture.
-    /// </param>
+    /// <param name="space">Its handles stay in there, and of a very large one they lie over its picture.</param>
     /// <param name="zoom">How near the page is. The handles stay as large on the screen as they are.</param>
-    public void FitHandles(Rect space, float zoom)
+    public void FitHandles(FreeSpace space, float zoom)
     {
-        if (_spaceForHandles == space && _zoom == zoom)
+        if (_space == space && _place == Node.Box!.Place && _zoom == zoom)
             return;
-        (_spaceForHandles, _zoom) = (space, zoom);
+        (_space, _place, _zoom) = (space, Node.Box!.Place, zoom);
         PlaceHandles();
     }
 
@@ -109,18 +108,21 @@ public sealed class Sticker : Component
         var ringSize = MathF.Max(CoreRadius * 2, SmallestRing / _zoom);
         var handleSize = Math.Clamp(ringSize * _zoom * 0.15f + 25, SmallestHandle, LargestHandle) / _zoom;
         // The bin is a little larger than the others.
-        var space = Rect.Around(_spaceForHandles.Center, _spaceForHandles.Size - new Vector2(handleSize * 1.25f));
+        var room = handleSize * 1.25f;
         // One that the page has no room for would only show as lines through the picture.
-        Ring.Enabled = ringSize <= MathF.Min(space.Width, space.Height);
+        Ring.Enabled = ringSize <= MathF.Min(_space.Part.Width, _space.Part.Height) - room;
         HandleContainer.UseBox().Size = new(ringSize);
 
         var corner = (Node.Box!.Size - new Vector2(handleSize)) / 2;
-        Span<Vector2> places = [corner, corner with { Y = -corner.Y }, -corner, corner with { X = -corner.X }];
+        Span<Vector2> places =
+            [_place + corner, _place + corner with { Y = -corner.Y }, _place - corner, _place + corner with { X = -corner.X }];
         if (Ring.Enabled)
-            PlaceAlongRing(places, ringSize * 0.58f, space);
+            PlaceAlongRing(places, ringSize * 0.58f, room);
+        for (var i = 0; i < places.Length; i++)
+            places[i] = _space.FindNearest(places[i], room, places[..i]);
         for (var i = 0; i < Handles.Count; i++)
         {
-            var (handle, place) = (Handles[i].UseBox(), Vector2.Clamp(places[i % places.Length], space.Min, space.Max));
+            var (handle, place) = (Handles[i].UseBox(), places[i % places.Length] - _place);
             handle.Size = new(handleSize);
             handle.Place = Handles[i].Parent == HandleContainer
                 ? Vector2.Transform(place, Matrix3x2.CreateRotation(MathF.PI / 4))
@@ -129,7 +131,7 @@ public sealed class Sticker : Component
     }
 
     /// <summary>Those that would leave their space slide along the ring, and all share what is free of it.</summary>
-    private static void PlaceAlongRing(Span<Vector2> places, float reach, Rect space)
+    private void PlaceAlongRing(Span<Vector2> places, float reach, float room)
     {
         Span<float> angles = [45, -45, -135, -225];
         for (var round = 0; round < 10; round++)
@@ -138,19 +140,19 @@ public sealed class Sticker : Component
             {
                 var before = i == 0 ? angles[^1] + 360 : angles[i - 1];
                 var after = i == angles.Length - 1 ? angles[0] - 360 : angles[i + 1];
-                (angles[i], places[i]) = SlideIntoSpace((before + after) / 2, reach, space);
+                (angles[i], places[i]) = SlideIntoSpace((before + after) / 2, reach, room);
             }
         }
     }
 
-    private static (float Degrees, Vector2 Place) SlideIntoSpace(float degrees, float reach, Rect space)
+    private (float Degrees, Vector2 Place) SlideIntoSpace(float degrees, float reach, float room)
     {
         for (var aside = 0; ; aside = aside > 0 ? -aside : 1 - aside)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees + aside));
-            var place = new Vector2(cos, sin) * reach;
+            var place = _place + new Vector2(cos, sin) * reach;
             // None is free around a sticker that is out of sight.
-            if (space.Contains(place) || aside == 180)
+            if (_space.Has(place, room) || aside == 180)
                 return (degrees + aside, place);
         }
     }

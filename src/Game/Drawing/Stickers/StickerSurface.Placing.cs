@@ -19,7 +19,7 @@ public sealed partial class StickerSurface
     /// <summary>How closely a drawing is searched for room.</summary>
     private const float SearchStep = 25;
 
-    /// <summary>Where the page is seen and no tools cover it, or the table beside it.</summary>
+    /// <summary>What the columns and rows of tools around the page leave of it, and of the table beside it.</summary>
     private Rect FreePart
     {
         get

@@ -80,8 +80,7 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         if (_currentSticker is not { } sticker)
             return;
-        var free = FreePart;
-        sticker.FitHandles(Rect.Around(free.Center - sticker.Node.Box!.Place, free.Size), MathF.Max(Manager.GetZoomFactor(), 1));
+        sticker.FitHandles(FindFreeSpace(sticker), MathF.Max(Manager.GetZoomFactor(), 1));
     }
 
     /// <summary>Places a sticker that was tapped in the drawer, or dropped from it at a place of the screen.</summary>
