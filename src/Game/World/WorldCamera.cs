@@ -7,8 +7,11 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float CalmMargin = 5;
     public const float SpaceZoomFarLimit = -18;
 
-    /// <summary>In units a second. Slower than this, the camera only comes to rest softly.</summary>
-    public const float SlowestFlick = 7.5f;
+    /// <summary>In units a second. What is left of a pull then leads hardly any further.</summary>
+    private const float SlowestGlide = 2;
+
+    /// <summary>A small child's tap slips by less.</summary>
+    private const float LeastPull = 3;
 
     /// <summary>
     /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
@@ -39,6 +42,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
+    private float _placedHeight;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
     private Vector2 _yBounds;
@@ -65,10 +69,11 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     public bool IsCameraMoving => _dragging || Glide.Length() > 0.1f;
 
-    /// <summary>
-    /// How fast the last drag let the camera go; zero after a slow one, and when the game has moved the camera since.
-    /// </summary>
-    public Vector3 Flick { get; private set; }
+    /// <summary>Nobody holds the camera, and it glides no further worth mentioning.</summary>
+    public bool IsComingToRest => !_dragging && Glide.Length() < SlowestGlide;
+
+    /// <summary>The child has pulled it up or down from where the game had brought it.</summary>
+    public bool IsPulledAway => MathF.Abs(CameraPosition.Y - _placedHeight) > LeastPull;
 
     private Vector3 Glide
     {
@@ -109,7 +114,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         Glide = Vector3.Zero;
     }
 
-    public void OnDragStart() => (_dragging, Flick) = (true, default);
+    public void OnDragStart() => _dragging = true;
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -124,9 +129,6 @@ public sealed class WorldCamera(WorldEnvironment world)
         if (place.X - _xBounds.X < CalmMargin || _xBounds.Y - place.X < CalmMargin)
             inertia.X = 0;
         Glide = inertia * world.InertiaStrength;
-        // A tap that halts the camera on its way is no drag.
-        if (Glide.Length() > SlowestFlick)
-            Flick = Glide;
         _inputDeltas.Clear();
     }
 
@@ -246,10 +248,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void JumpTo(Vector3 position)
     {
         world.EndCameraSlide();
-        LetGo();
-        Flick = default;
         _cameraJumps++;
         WorldEnvironment.CameraLocation = CameraPosition = position;
+        LetGo();
     }
 
     /// <summary>At once.</summary>
@@ -385,6 +386,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         _lastHitPoint = null;
         _inputDeltas.Clear();
         Glide = _follow.Velocity = Vector3.Zero;
+        _placedHeight = CameraPosition.Y;
     }
 
     private IEnumerator<Step> Travel(Vector3 position, float seconds, bool restartZoomHold, bool remember)
@@ -435,7 +437,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     private void Arrive(bool restartZoomHold, bool remember)
     {
         LetGo();
-        Flick = default;
         if (remember && !world.IsExiting)
             WorldEnvironment.CameraLocation = CameraPosition;
         if (restartZoomHold)

@@ -106,7 +106,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
         else if (!camera.IsTravelling)
             RetreatFrom(district);
 
-        if (!world.CameraMovementDisabled && !HasGivenUpLoading)
+        if (!world.CameraMovementDisabled && !world.IsDialogShowing && !HasGivenUpLoading)
             flights.FlyOnAtTheEdge(district);
     }
 

@@ -14,6 +14,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>From here up, the view shows nothing of the street that a child could play with.</summary>
     private const float AboveTheStreet = 13;
 
+    /// <summary>From here up, whoever is left in the sky flies on, and from further down back to the street.</summary>
+    private const float OnTheWayToTheClouds = 16;
+
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
     private const float SecondsOnTheWay = 1.5f;
@@ -42,9 +45,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var isFlickedIntoTheSky = IsFlickedAboveTheStreet(district);
+        var isLeftInTheSky = IsLeftAboveTheStreet(district);
         var isBelow = y < LowerEdge(district, x) || IsLeftBelowTheClouds(district);
-        var isAbove = y > UpperEdge(district) || isFlickedIntoTheSky && camera.Flick.Y > WorldCamera.SlowestFlick;
+        var isAbove = y > UpperEdge(district) || isLeftInTheSky && y > OnTheWayToTheClouds;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -77,7 +80,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
                 [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
         }
-        else if (isFlickedIntoTheSky)
+        else if (isLeftInTheSky)
         {
             camera.PanCamera(
                 camera.CameraPosition with { Y = district.Landing.Y }, SecondsOnTheWay, restartZoomHold: false, remember: true);
@@ -109,15 +112,15 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
 
-    private bool IsLeftAlone => !camera.IsCameraMoving && InputState.Current.Leading == null;
+    private bool IsLeftAlone => camera.IsComingToRest && InputState.Current.Leading == null;
 
-    /// <summary>A quick pull may end on the way to the street, where there is only sky.</summary>
+    /// <summary>A pull may end on the way to the street, where there is only sky.</summary>
     private bool IsLeftBelowTheClouds(District district) =>
         district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds && IsLeftAlone;
 
-    /// <summary>There is only sky, too. A slow drag may stay there.</summary>
-    private bool IsFlickedAboveTheStreet(District district) =>
-        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.Flick != default && IsLeftAlone;
+    /// <summary>There is only sky, too, but for the top of the elevator, to which the game itself leads.</summary>
+    private bool IsLeftAboveTheStreet(District district) =>
+        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.IsPulledAway && IsLeftAlone;
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30

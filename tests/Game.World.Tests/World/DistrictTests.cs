@@ -67,20 +67,34 @@ public sealed class DistrictTests
         Assert.That((Present.Single(), world.CameraMovementDisabled), Is.EqualTo((district, false)));
     }
 
-    [TestCase(1280, 40, 5, 0.85f, 0.4f, 0.15f, 62, TestName = "A quick pull in the street leads on to the clouds")]
-    [TestCase(1024, -50, 5, 0.85f, 0.2f, 0.25f, 62, TestName = "So it does in a narrow window")]
-    [TestCase(1792, 90, 5, 0.85f, 0.2f, 0.4f, 62, TestName = "And in a wide one")]
-    [TestCase(1280, 40, 20, 0.3f, 0.45f, 0.15f, 5, TestName = "One back from the sky leads down to the street")]
-    [TestCase(1280, 40, 5, 0.85f, 0.2f, 1, 14.4f, TestName = "A slow drag leaves the view where it is")]
-    public void PulledInTheStreet(int width, float x, float y, float from, float to, float seconds, float end)
+    [TestCase(1280, 40, 0.85f, 0.4f, 0.15f, 62, TestName = "A quick pull in the street leads on to the clouds")]
+    [TestCase(1024, -50, 0.85f, 0.2f, 0.25f, 62, TestName = "So it does in a narrow window")]
+    [TestCase(1792, 90, 0.85f, 0.2f, 0.4f, 62, TestName = "And in a wide one")]
+    [TestCase(1280, 40, 0.85f, 0.2f, 1, 5, TestName = "A slow one that ends just above the roofs leads back down")]
+    public void PulledInTheStreet(int width, float x, float from, float to, float seconds, float end)
     {
         _game.App.Get<Screen>().Resize(width, 768);
         var world = _game.StartInWorld(District.MainStreet, x);
-        _game.LookAt(new(x, y, District.ViewDepth));
         _game.Drag(seconds, new(0.5f, from), new(0.5f, to));
+        _game.Advance(0.5f);
+        // A small child's tap slips.
+        _game.Drag(0.1f, new(0.5f, 0.5f), new(0.52f, 0.5f));
         _game.Advance(10);
         Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(0.5f));
         Assert.That(world.CameraMovementDisabled, Is.False);
+    }
+
+    [Test]
+    public void TheCameraFliesOnWhenNoDialogLiesOverTheWorldAnyMore()
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: 40);
+        _game.Drag(0.15f, new(0.5f, 0.85f), new(0.5f, 0.4f));
+        world.SetDialogShowing(true, toggleAudio: false);
+        _game.Advance(5);
+        Assert.That(Present, Is.EqualTo(["WorldMainStreet"]));
+        world.SetDialogShowing(false, toggleAudio: false);
+        _game.Advance(10);
+        Assert.That(Present, Is.EqualTo(["WorldClouds"]));
     }
 
     [TestCase(30, -6, 0, "WorldMainStreet", TestName = "Just between two districts")]
