@@ -164,6 +164,22 @@ public sealed class DustTests
     }
 
     [Test]
+    public void AChestThatWaitsAlsoComesAtATap()
+    {
+        using var game = new HeadlessGame();
+        game.Begin(location: "LabMap");
+        Settle();
+        Record.LastRewardTime = Noon.AddDays(-1).Ticks;
+        Rewards.AddCreativityDust(CreativityRewardSize.Small);
+        Rewards.ShutDown();
+        game.Advance(3);
+        Assert.That((Record.TotalRewards, Record.CreativityMeter), Is.EqualTo((3, 100)));
+        game.Tap("TapMeter");
+        game.PlayAlong(() => Record.TotalRewards == 4);
+        Assert.That(Record.CreativityMeter, Is.Zero);
+    }
+
+    [Test]
     public void GrownUpsAreAskedForARatingOnceAfterTheThirdPrize()
     {
         using var game = new HeadlessGame();

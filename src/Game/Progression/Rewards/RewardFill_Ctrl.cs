@@ -77,6 +77,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
 
     public void OnTapMeter()
     {
+        Managers.RewardManager.GiveWaitingReward();
         Managers.SoundManager.PlaySound("TreasureChest_Nudge");
         if (_isActivityMap)
             Managers.SoundManager.PlaySound("MainMenu_PlayActivities");

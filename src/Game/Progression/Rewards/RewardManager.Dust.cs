@@ -58,6 +58,13 @@ public sealed partial class RewardManager
             _filling = Run(TakePayments());
     }
 
+    /// <summary>The chest of a meter that was filled while the game closed comes at a tap, if no dust has brought it yet.</summary>
+    public void GiveWaitingReward()
+    {
+        if (_currentFill >= FillThreshold && _payments.Count == 0)
+            AddCreativityDust(0);
+    }
+
     /// <summary>The bar has grown.</summary>
     public void FinishMeterFill()
     {
