@@ -77,7 +77,8 @@ public sealed partial class RewardFill_Ctrl : DialogController
 
     public void OnTapMeter()
     {
-        Managers.RewardManager.GiveWaitingReward();
+        if (Managers.RewardManager.HasWaitingReward)
+            Managers.RewardManager.AddCreativityDust(0);
         Managers.SoundManager.PlaySound("TreasureChest_Nudge");
         if (_isActivityMap)
             Managers.SoundManager.PlaySound("MainMenu_PlayActivities");

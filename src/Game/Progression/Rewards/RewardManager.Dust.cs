@@ -15,6 +15,9 @@ public sealed partial class RewardManager
     private bool _isRewarding;
     private bool _linkOut;
 
+    /// <summary>The meter was filled while the game closed, so nobody has seen its chest.</summary>
+    public bool HasWaitingReward => _currentFill >= FillThreshold && _payments.Count == 0;
+
     /// <summary>A full meter holds a chest that waits for the next dust. What else comes then is for the one after it.</summary>
     private int DustToNextChest => FillThreshold - _currentFill % FillThreshold;
 
@@ -56,13 +59,6 @@ public sealed partial class RewardManager
             SaveBeforeTheEnd();
         else if (_payments.Count == 1)
             _filling = Run(TakePayments());
-    }
-
-    /// <summary>The chest of a meter that was filled while the game closed comes at a tap, if no dust has brought it yet.</summary>
-    public void GiveWaitingReward()
-    {
-        if (_currentFill >= FillThreshold && _payments.Count == 0)
-            AddCreativityDust(0);
     }
 
     /// <summary>The bar has grown.</summary>
