@@ -8,10 +8,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     public const float SpaceZoomFarLimit = -18;
 
     /// <summary>In units a second. What is left of a pull then leads hardly any further.</summary>
-    private const float SlowestGlide = 2;
-
-    /// <summary>A small child's tap slips by less.</summary>
-    private const float LeastPull = 3;
+    private const float SlowestGlide = 5;
 
     /// <summary>
     /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
@@ -42,7 +39,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
-    private float _placedHeight;
+    private float _pulledFrom;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
     private Vector2 _yBounds;
@@ -72,8 +69,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>Nobody holds the camera, and it glides no further worth mentioning.</summary>
     public bool IsComingToRest => !_dragging && Glide.Length() < SlowestGlide;
 
-    /// <summary>The child has pulled it up or down from where the game had brought it.</summary>
-    public bool IsPulledAway => MathF.Abs(CameraPosition.Y - _placedHeight) > LeastPull;
+    /// <summary>The last drag has led down. A tap that slips hardly leads anywhere.</summary>
+    public bool IsPulledDown => CameraPosition.Y < _pulledFrom - 1;
 
     private Vector3 Glide
     {
@@ -114,7 +111,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         Glide = Vector3.Zero;
     }
 
-    public void OnDragStart() => _dragging = true;
+    public void OnDragStart() => (_dragging, _pulledFrom) = (true, CameraPosition.Y);
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -248,9 +245,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void JumpTo(Vector3 position)
     {
         world.EndCameraSlide();
+        LetGo();
         _cameraJumps++;
         WorldEnvironment.CameraLocation = CameraPosition = position;
-        LetGo();
     }
 
     /// <summary>At once.</summary>
@@ -386,7 +383,6 @@ public sealed class WorldCamera(WorldEnvironment world)
         _lastHitPoint = null;
         _inputDeltas.Clear();
         Glide = _follow.Velocity = Vector3.Zero;
-        _placedHeight = CameraPosition.Y;
     }
 
     private IEnumerator<Step> Travel(Vector3 position, float seconds, bool restartZoomHold, bool remember)

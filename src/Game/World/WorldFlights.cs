@@ -17,6 +17,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>From here up, whoever is left in the sky flies on, and from further down back to the street.</summary>
     private const float OnTheWayToTheClouds = 16;
 
+    private const float SeenAroundTheElevator = 4;
+
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
     private const float SecondsOnTheWay = 1.5f;
@@ -47,7 +49,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
         var isLeftInTheSky = IsLeftAboveTheStreet(district);
         var isBelow = y < LowerEdge(district, x) || IsLeftBelowTheClouds(district);
-        var isAbove = y > UpperEdge(district) || isLeftInTheSky && y > OnTheWayToTheClouds;
+        var isAbove = y > UpperEdge(district) || isLeftInTheSky && y > OnTheWayToTheClouds && !camera.IsPulledDown;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -118,9 +120,10 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     private bool IsLeftBelowTheClouds(District district) =>
         district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds && IsLeftAlone;
 
-    /// <summary>There is only sky, too, but for the top of the elevator, to which the game itself leads.</summary>
+    /// <summary>There is only sky, too, but for the top of the elevator.</summary>
     private bool IsLeftAboveTheStreet(District district) =>
-        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.IsPulledAway && IsLeftAlone;
+        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && IsLeftAlone
+        && Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) > SeenAroundTheElevator;
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30

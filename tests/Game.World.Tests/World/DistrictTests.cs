@@ -84,13 +84,28 @@ public sealed class DistrictTests
         Assert.That(world.CameraMovementDisabled, Is.False);
     }
 
+    [TestCase(0.5f, 0.4f, 0.5f, 0.4f, 21.2f, TestName = "The top of the elevator stays in view")]
+    [TestCase(0.5f, 0.3f, 0.5f, 0.6f, 5, TestName = "Pulled down from there, the view goes down to the street")]
+    [TestCase(0.8f, 0.4f, 0.2f, 0.4f, 62, TestName = "Pulled aside, it does not stay in the empty sky")]
+    public void PulledAtTheTopOfTheElevator(float fromX, float fromY, float toX, float toY, float end)
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: 50);
+        world.SetCameraPosition(new(50, 21.2f, District.ViewDepth));
+        _game.Advance(3);
+        _game.Drag(0.4f, new(fromX, fromY), new(toX, toY));
+        _game.Advance(10);
+        Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(0.5f));
+    }
+
     [Test]
     public void TheCameraFliesOnWhenNoDialogLiesOverTheWorldAnyMore()
     {
         var world = _game.StartInWorld(District.MainStreet, x: 40);
         _game.Drag(0.15f, new(0.5f, 0.85f), new(0.5f, 0.4f));
         world.SetDialogShowing(true, toggleAudio: false);
-        _game.Advance(5);
+        _game.Advance(1.5f);
+        using (world.HoldCamera())
+            _game.Advance(3);
         Assert.That(Present, Is.EqualTo(["WorldMainStreet"]));
         world.SetDialogShowing(false, toggleAudio: false);
         _game.Advance(10);

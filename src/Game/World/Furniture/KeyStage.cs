@@ -99,6 +99,12 @@ public sealed class KeyStage : Component
             return;
         _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (dancer != null ? 1 : -1), 0, 1);
         (dusk.Node.IsSwitchedOn, dusk.Color) = (_dusk > 0, _duskColor.WithAlpha(_duskColor.A * _dusk));
+        // It hangs far before the stage, and leaves that free from wherever the child looks.
+        if (Camera.Main is { } camera)
+        {
+            var (eye, stage, place) = (camera.Node.Position, Node.ToWorld(Place), dusk.Node.Position);
+            dusk.Node.Position = place with { X = float.Lerp(eye.X, stage.X, (place.Z - eye.Z) / (stage.Z - eye.Z)) };
+        }
     }
 
     /// <summary>The broadest of all dances, with hops and arms up.</summary>
