@@ -39,7 +39,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
-    private float _pulledFrom;
+    private float? _pulledFrom;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
     private Vector2 _yBounds;
@@ -68,6 +68,9 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     /// <summary>Nobody holds the camera, and it glides no further worth mentioning.</summary>
     public bool IsComingToRest => !_dragging && Glide.Length() < SlowestGlide;
+
+    /// <summary>The child has pulled it since the game last put it somewhere.</summary>
+    public bool WasPulled => _pulledFrom != null;
 
     /// <summary>The last drag has led down. A tap that slips hardly leads anywhere.</summary>
     public bool IsPulledDown => CameraPosition.Y < _pulledFrom - 1;
@@ -246,6 +249,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         world.EndCameraSlide();
         LetGo();
+        _pulledFrom = null;
         _cameraJumps++;
         WorldEnvironment.CameraLocation = CameraPosition = position;
     }

@@ -122,7 +122,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>There is only sky, too, but for the top of the elevator.</summary>
     private bool IsLeftAboveTheStreet(District district) =>
-        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && IsLeftAlone
+        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.WasPulled && IsLeftAlone
         && Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) > SeenAroundTheElevator;
 
     private float UpperEdge(District district) =>
