@@ -223,18 +223,4 @@ public sealed partial class RewardManager
         foreach (var payment in waiting)
             payment.Tell(payment == waiting[0] ? outcome : CreativityFillReturnType.FillMeter);
     }
-
-    private sealed class Payment(int amount, CreativityFillComplete? endAction)
-    {
-        private CreativityFillComplete? _endAction = endAction;
-
-        public int Amount => amount;
-        public bool IsTaken { get; set; }
-
-        public void Tell(CreativityFillReturnType outcome)
-        {
-            (var action, _endAction) = (_endAction, null);
-            action?.Invoke(outcome);
-        }
-    }
 }
