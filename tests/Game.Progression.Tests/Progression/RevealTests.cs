@@ -1,5 +1,8 @@
 using Pelmora.Activities.Pet.DressUp;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Progression.Rewards.CreativityFillReturnType;
 using static Pelmora.Tests.Progression.Earning;
@@ -13,6 +16,8 @@ public sealed class RevealTests
     /// emptying.
     /// </summary>
     private static readonly float[] Moments = [0.2f, 1.2f, 2, 2.5f, 2.9f, 4, 5.2f, 7, 10.2f, 12, 13.5f];
+
+    private static float FillShown => HeadlessGame.Find("Bar/Fill")!.Box!.Size.X;
 
     [TestCase(0.8f, TestName = "A prize whose dust still flies waits at home, and leaves the buttons there")]
     [TestCase(1.8f, TestName = "So does one whose chest jumps already")]
@@ -215,6 +220,58 @@ public sealed class RevealTests
         }
 
         Directory.Delete(killed, recursive: true);
+    }
+
+    [TestCase(false, 5, TestName = "A chest that nobody had opened when the game was closed comes at a tap on the meter")]
+    [TestCase(true, 90, TestName = "So does one that was found in the street")]
+    public void AChestThatNobodyOpened(bool isFound, int meter)
+    {
+        var folder = Directory.CreateTempSubdirectory("pelmora-chest-").FullName;
+        InventoryKey prize = default;
+        Play(game =>
+        {
+            // Grown-ups have answered the question that would lie over the meter on the third evening.
+            NotificationManager.RecordRequestedNotificationsTimestamp();
+            Settle(meter: 90);
+            if (isFound)
+                Rewards.GiveNextReward(worldChest: true);
+            else
+                Rewards.AddCreativityDust(15);
+            game.Until(() => Reveal != null);
+            prize = Won.Single();
+        });
+        Play(game =>
+        {
+            Assert.That(FillShown, Is.EqualTo(750), "the meter says that there is a chest");
+            game.Tap("TapMeter");
+            game.Until(() => Reveal != null);
+        });
+        Play(game =>
+        {
+            game.Tap("TapMeter");
+            game.PlayAlong(() => game.Sounds.Contains("TreasureChest_Open"));
+            var picture = Assets.Current.Find<Picture>(
+                Managers.Inventory.GetThumbnailNameForInventory(prize.InvType, prize.ID));
+            Assert.That(Reveal!.DisplayHolder.FindInChildren<BaseReward>()!.RewardSprite, Is.SameAs(picture));
+        });
+        Play(game =>
+        {
+            Assert.That(FillShown, Is.EqualTo(meter * 7.5).Within(0.5));
+            game.Tap("TapMeter");
+            game.Advance(5);
+            Assert.That((Reveal, Won.Single(), Record.TotalRewards), Is.EqualTo(((Reward_Ctrl?)null, prize, 4)));
+        });
+        Directory.Delete(folder, recursive: true);
+
+        void Play(Action<HeadlessGame> evening)
+        {
+            using var game = new HeadlessGame(dataFolder: folder);
+            game.Begin("2", "LabMap");
+            game.Advance(1);
+            evening(game);
+            Lifecycle.Current.Close();
+            game.Until(() => Lifecycle.Current.HasEnded);
+        }
     }
 
     [Test]

@@ -76,7 +76,8 @@ public sealed partial class RewardFill_Ctrl
 
     private static int UnitsOf(float share) => (int)MathF.Round(share * SIZE);
 
-    private void ReadFill() => _currentFill = Math.Min(SIZE, UnitsOf(Managers.RewardManager.PercentFill));
+    private void ReadFill() =>
+        _currentFill = Managers.RewardManager.HasChest ? SIZE : UnitsOf(Managers.RewardManager.PercentFill);
 
     private void ResetRainbows()
     {

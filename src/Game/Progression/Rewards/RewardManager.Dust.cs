@@ -15,8 +15,11 @@ public sealed partial class RewardManager
     private bool _isRewarding;
     private bool _linkOut;
 
-    /// <summary>The meter was filled while the game closed, so nobody has seen its chest.</summary>
-    public bool HasWaitingReward => _currentFill >= FillThreshold && _payments.Count == 0;
+    /// <summary>The meter is full, or holds a chest that nobody had opened when the game was closed.</summary>
+    public bool HasChest => _currentFill >= FillThreshold || _unseen.AreWaiting;
+
+    /// <summary>No dust is on its way that would bring the chest.</summary>
+    public bool HasWaitingReward => HasChest && _payments.Count == 0;
 
     /// <summary>A full meter holds a chest that waits for the next dust. What else comes then is for the one after it.</summary>
     private int DustToNextChest => FillThreshold - _currentFill % FillThreshold;
@@ -70,16 +73,13 @@ public sealed partial class RewardManager
         Credit(_amountToFill);
         _amountToFill = 0;
         Managers.NotificationManager.CancelNotification(AlmostThereNotification);
+        (_isRewarding, _linkOut) = (HasChest, false);
         if (_currentFill >= FillThreshold)
-        {
-            _isRewarding = true;
             GiveNextReward();
-        }
-        else
-        {
-            // The child may stay in its game for long, and computers get switched off.
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
-        }
+        else if (_unseen.TakeNext() is { } prize)
+            Show(prize);
+        // The child may stay in its game for long, and computers get switched off.
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
     }
 
     /// <summary>The prize has been shown, and the meter has emptied.</summary>
@@ -128,7 +128,7 @@ public sealed partial class RewardManager
         _amountToFill = amount;
         // Over a chest that waits for its tap, the meter would let no finger through, and wait for that very chest.
         yield return Step.Until(() => Managers.DialogManager.GetDialog(RevealDialog) == null);
-        var isFull = _currentFill + amount >= FillThreshold;
+        var isFull = HasChest || _currentFill + amount >= FillThreshold;
         // What comes up by itself must not get between the dust and its prize.
         using var turn = isFull ? Attention.Ask(Moment.Prize) : null;
         Managers.NotificationManager.ScheduleNotificationInformation(AlmostThereNotification,

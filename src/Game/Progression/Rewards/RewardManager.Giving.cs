@@ -28,27 +28,22 @@ public sealed partial class RewardManager
         }
 
         queue.Picked.RemoveAt(0);
-        _icons.UnloadRewardIcon(reward);
         if (!worldChest)
         {
-            _linkOut = false;
             if (_currentFill >= FillThreshold)
                 _currentFill -= FillThreshold;
             Record.CreativityMeter = _currentFill;
         }
 
         // Unlocking saves at once, and no save may hold the prize beside a meter that would earn it again.
+        UnseenPrizes.Add(reward);
         Count(reward, queue, fishingChest);
         if (reward.Type == InvType.Egg)
             Record.Eggs++;
         else
             Managers.UnlocksManager.UnlockItem(reward.InventoryKey, UnlockType.Chest, save: true);
 
-        if (!worldChest && Meter is { } meter)
-            meter.GiveReward(reward);
-        else
-            Reveal([reward], worldChest, fishingChest);
-
+        Show(reward, worldChest, fishingChest);
         AnalyticsLogReward("REWARD_EARNED", reward.Type, worldChest);
         Signal.Send(SignalType.RewardEarned, reward.Type);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
@@ -95,6 +90,15 @@ public sealed partial class RewardManager
             meter.ResetInstant();
         else
             FinishGiveReward();
+    }
+
+    private void Show(Reward reward, bool worldChest = false, bool fishingChest = false)
+    {
+        _icons.UnloadRewardIcon(reward);
+        if (!worldChest && Meter is { } meter)
+            meter.GiveReward(reward);
+        else
+            Reveal([reward], worldChest, fishingChest);
     }
 
     private static void AnalyticsLogReward(string name, InvType type, bool worldChest)

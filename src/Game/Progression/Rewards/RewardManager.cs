@@ -12,6 +12,7 @@ public sealed partial class RewardManager : ManagerBase
     [NamesDialog] internal const string RevealDialog = "RewardDialog";
     internal const string DialogCanvas = "Perspective";
 
+    private readonly UnseenPrizes _unseen = new();
     private int _currentFill;
     private bool _initialized;
 
@@ -60,6 +61,7 @@ public sealed partial class RewardManager : ManagerBase
     {
         yield return Step.Through(FillRewardQueueInternal(_rewardQueue));
         yield return Step.Through(FillRewardQueueInternal(_worldRewardQueue));
+        yield return Step.Through(_unseen.Load(_icons, EggSprite));
         _initialized = true;
     }
 

@@ -75,6 +75,8 @@ public sealed partial class Reward_Ctrl
             return;
         _isOpen = EggContainer.IsSwitchedOn = ChestLight.IsSwitchedOn = true;
         ChestClickable.IsSwitchedOn = false;
+        if (_currentReward != null)
+            UnseenPrizes.Remove(_currentReward);
         Managers.SoundManager.PlaySound("TreasureChest_Open");
         HopOut();
     }
