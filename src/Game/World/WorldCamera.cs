@@ -33,6 +33,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float HighestStoop = 1;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
+    private const float BrakeSeconds = 0.2f;
 
     private readonly DampenedVector3 _follow = new();
     private readonly Queue<IEnumerator<Step>> _coroutinesToExecute = [];
@@ -47,6 +48,10 @@ public sealed class WorldCamera(WorldEnvironment world)
     private bool _leftDragDisabled;
     private bool _rightDragDisabled;
     private Vector3? _currentHitPoint;
+    private Vector3 _placeBefore;
+
+    /// <summary>How fast the last frame has moved the camera, in units a second.</summary>
+    private Vector3 _speed;
 
     /// <summary>
     /// The point of the world that the finger holds. Once the game has moved the camera, the finger takes hold of another.
@@ -66,8 +71,13 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     public bool IsCameraMoving => _dragging || Glide.Length() > 0.1f;
 
-    /// <summary>Nobody holds the camera, and it glides no further worth mentioning.</summary>
-    public bool IsComingToRest => !_dragging && Glide.Length() < SlowestGlide;
+    public bool IsPulled => _dragging;
+
+    /// <summary>It glides no further worth mentioning.</summary>
+    public bool IsComingToRest => Glide.Length() < SlowestGlide;
+
+    /// <summary>Here it comes to rest if nobody touches it any more.</summary>
+    public Vector3 RestingPlace => CameraPosition + Glide / world.CameraDrag;
 
     /// <summary>The child has pulled it since the game last put it somewhere.</summary>
     public bool WasPulled => _pulledFrom != null;
@@ -149,6 +159,7 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     public void StepCamera()
     {
+        (_speed, _placeBefore) = ((CameraPosition - _placeBefore) / Clock.DeltaSeconds, CameraPosition);
         if (world.CurrentInteraction is InteractType.Drag or InteractType.Custom)
             _dragging = false;
         var place = CameraPosition;
@@ -251,7 +262,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         LetGo();
         _pulledFrom = null;
         _cameraJumps++;
-        WorldEnvironment.CameraLocation = CameraPosition = position;
+        WorldEnvironment.CameraLocation = CameraPosition = _placeBefore = position;
     }
 
     /// <summary>At once.</summary>
@@ -295,18 +306,19 @@ public sealed class WorldCamera(WorldEnvironment world)
         return _executeRoutine is { Running: true } running ? running : _executeRoutine = world.Run(CameraExecutionRoutine());
     }
 
-    public IEnumerator<Step> PanRoutine(Vector3 position, float seconds, bool restartZoomHold, bool remember)
-    {
-        world.EndCameraSlide();
-        var start = CameraPosition;
-        for (var elapsed = 0f; elapsed < seconds; elapsed += Clock.DeltaSeconds)
-        {
-            GoTo(Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(elapsed / seconds), 0, 1)));
-            yield return Step.NextFrame;
-        }
+    public IEnumerator<Step> PanRoutine(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
+        PanRoutine(position, seconds, speedBefore: default, speedAfter: default, () => true, restartZoomHold, remember);
 
-        GoTo(position);
-        Arrive(restartZoomHold, remember);
+    /// <summary>
+    /// A leg of a longer flight: begins as fast as the camera already is, and ends with a speed for the next one. Until it may
+    /// arrive, the camera comes nearer and nearer to its end, slower and slower.
+    /// </summary>
+    public IEnumerator<Step> FlyRoutine(Vector3 position, float seconds, Vector3 speedAfter, Func<bool> mayArrive, bool remember)
+    {
+        // Faster than this, it would go too far and come back.
+        var fastest = 1.5f * Vector3.Distance(CameraPosition, position) / seconds;
+        var speedBefore = _speed * MathF.Min(fastest / MathF.Max(_speed.Length(), 0.1f), 1);
+        return PanRoutine(position, seconds, speedBefore, speedAfter, mayArrive, restartZoomHold: false, remember);
     }
 
     public WorldZoomRegion? GetCurrentZoomRegion(Vector3 point)
@@ -387,6 +399,25 @@ public sealed class WorldCamera(WorldEnvironment world)
         _lastHitPoint = null;
         _inputDeltas.Clear();
         Glide = _follow.Velocity = Vector3.Zero;
+    }
+
+    private IEnumerator<Step> PanRoutine(
+        Vector3 position, float seconds, Vector3 speedBefore, Vector3 speedAfter, Func<bool> mayArrive, bool restartZoomHold,
+        bool remember)
+    {
+        world.EndCameraSlide();
+        var (start, pace) = (CameraPosition, 1f);
+        for (var elapsed = 0f; elapsed < seconds - Clock.DeltaSeconds / 2; elapsed += pace * Clock.DeltaSeconds)
+        {
+            var (done, left) = (elapsed / seconds, 1 - elapsed / seconds);
+            GoTo(Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(done), 0, 1))
+                + (speedBefore * left - speedAfter * done) * (done * left * seconds));
+            pace = Math.Clamp(pace + Clock.DeltaSeconds / BrakeSeconds, 0, mayArrive() ? 1 : MathF.Min((seconds - elapsed) / BrakeSeconds, 1));
+            yield return Step.NextFrame;
+        }
+
+        GoTo(position);
+        Arrive(restartZoomHold, remember);
     }
 
     private IEnumerator<Step> Travel(Vector3 position, float seconds, bool restartZoomHold, bool remember)

@@ -32,7 +32,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>The child has let go of something on the way, where no ground is. It comes along, and falls on arrival.</summary>
     public bool HasPassenger { get; private set; }
 
-    /// <summary>Frees what the district before has used, while the camera stands still.</summary>
+    /// <summary>Frees what the district before has used.</summary>
     public static IEnumerator<Step> UnloadAssets()
     {
         yield return Step.NextFrame;
@@ -49,43 +49,45 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
         var isLeftInTheSky = IsLeftAboveTheStreet(district);
         var isBelow = y < LowerEdge(district, x) || IsLeftBelowTheClouds(district);
-        var isAbove = y > UpperEdge(district) || isLeftInTheSky && y > OnTheWayToTheClouds && !camera.IsPulledDown;
+        var isAbove = y > UpperEdge(district)
+            || isLeftInTheSky && camera.RestingPlace.Y > OnTheWayToTheClouds && !camera.IsPulledDown;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
-            Fly([Pan(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+            Fly([new(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Clouds && isAbove)
         {
-            var landing = NearestOf(world.SpaceTransitionDestinations, District.Space);
+            var (above, landing) = (new Vector3(-10, 485, -30), NearestOf(world.SpaceTransitionDestinations, District.Space));
             Fly(
-                [Pan(new(-10, 120, -6), 1)], District.Space,
-                [UnloadAssets(), Land(new(-10, 485, -30), 3), WaitRoutine(0.5f), Land(landing, 1)]);
+                [new(new(-10, 120, -6), 1)], District.Space,
+                [new(above, 3), new(above, 0.5f), new(landing, 1)]);
         }
         else if (district == District.Clouds && isBelow)
         {
             var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
-            Fly([Pan(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [UnloadAssets(), Land(landing, 3)]);
+            Fly([new(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [new(landing, 3)]);
         }
         else if (district == District.MainStreet && isBelow && x is > -20 and < -8)
         {
-            Fly([Pan(new(ShaftX, -10, -10), 1.5f)], District.Cave, [UnloadAssets(), Land(District.Cave.Landing, 2)]);
+            Fly([new(new(ShaftX, -10, -10), 1.5f)], District.Cave, [new(District.Cave.Landing, 2)]);
         }
         else if (district == District.MainStreet && isAbove)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
-            Fly([Pan(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+            Fly([new(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Cave && isAbove)
         {
             Fly(
-                [Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
-                [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
+                [new(new(ShaftX, -24, -10), 0.5f), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
+                [new(new(ShaftX, 4, -15), 2)]);
         }
-        else if (isLeftInTheSky)
+        else if (isLeftInTheSky && camera.IsComingToRest)
         {
-            camera.PanCamera(
-                camera.CameraPosition with { Y = district.Landing.Y }, SecondsOnTheWay, restartZoomHold: false, remember: true);
+            // Before that, the next of several short pulls may follow.
+            camera.QueueCameraTask(
+                Go(new(camera.CameraPosition with { Y = district.Landing.Y }, SecondsOnTheWay), next: null, () => true, remember: true));
         }
     }
 
@@ -114,16 +116,16 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
 
-    private bool IsLeftAlone => camera.IsComingToRest && InputState.Current.Leading == null;
+    private bool IsLeftAlone => !camera.IsPulled && InputState.Current.Leading == null;
 
     /// <summary>A pull may end on the way to the street, where there is only sky.</summary>
     private bool IsLeftBelowTheClouds(District district) =>
-        district == District.Clouds && camera.CameraPosition.Y < BelowTheClouds && IsLeftAlone;
+        district == District.Clouds && camera.RestingPlace.Y < BelowTheClouds && IsLeftAlone;
 
     /// <summary>There is only sky, too, but for the top of the elevator.</summary>
     private bool IsLeftAboveTheStreet(District district) =>
-        district == District.MainStreet && camera.CameraPosition.Y > AboveTheStreet && camera.WasPulled && IsLeftAlone
-        && Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) > SeenAroundTheElevator;
+        district == District.MainStreet && camera.RestingPlace.Y > AboveTheStreet && camera.WasPulled && IsLeftAlone
+        && Vector2.Distance(camera.RestingPlace.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) > SeenAroundTheElevator;
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30
@@ -156,17 +158,23 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
         destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
 
-    private IEnumerator<Step> Pan(Vector3 position, float seconds) => Leg(position, seconds, remember: false);
-    private IEnumerator<Step> Land(Vector3 position, float seconds) => Leg(position, seconds, remember: true);
-
-    private IEnumerator<Step> Leg(Vector3 position, float seconds, bool remember)
+    private IEnumerator<Step> Go(Leg leg, Leg? next, Func<bool> mayArrive, bool remember)
     {
-        var pictures = PicturesOnTheWay(camera.CameraPosition, position);
+        var pictures = PicturesOnTheWay(camera.CameraPosition, leg.To);
         var unpacking = world.Run(Unpack(pictures));
-        yield return Step.Through(camera.PanRoutine(position, seconds, restartZoomHold: false, remember));
+        yield return Step.Through(camera.FlyRoutine(leg.To, leg.Seconds, SpeedAfter(leg, next), mayArrive, remember));
         unpacking.Stop();
         if (remember)
             pictures.ForEach(picture => picture.ForgetUnpacked());
+    }
+
+    /// <summary>So fast that this leg only speeds up and the next one only slows down, if their lengths allow it.</summary>
+    private Vector3 SpeedAfter(Leg leg, Leg? next)
+    {
+        if (next == null)
+            return default;
+        var (mean, nextMean) = ((leg.To - camera.CameraPosition) / leg.Seconds, (next.To - leg.To) / next.Seconds);
+        return 1.5f * nextMean * MathF.Min(mean.Length() / MathF.Max(nextMean.Length(), 0.1f), 1);
     }
 
     private static List<Texture> PicturesOnTheWay(Vector3 from, Vector3 to)
@@ -194,7 +202,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
     }
 
-    private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
+    private void Fly(Leg[] departure, District district, Leg[] arrival)
     {
         // A flight ends at a depth of its own, in the cave right before a crystal. From there the zoom region takes over.
         camera.EndManualZoom();
@@ -205,11 +213,13 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
             FlyingTo = district;
             try
             {
-                foreach (var leg in departure)
-                    yield return Step.Through(leg);
-                yield return Step.Through(WaitForSceneRoutine(district.Scene));
-                foreach (var leg in world.HasGivenUpLoading ? [] : arrival)
-                    yield return Step.Through(leg);
+                var waiting = world.Run(WaitForSceneRoutine(district.Scene));
+                for (var i = 0; i < departure.Length - 1; i++)
+                    yield return Step.Through(Go(departure[i], departure[i + 1], () => true, remember: false));
+                yield return Step.Through(Go(departure[^1], arrival[0], () => !waiting.Running, remember: false));
+                world.Run(UnloadAssets());
+                for (var i = 0; i < arrival.Length && !world.HasGivenUpLoading; i++)
+                    yield return Step.Through(Go(arrival[i], arrival.ElementAtOrDefault(i + 1), () => true, remember: true));
             }
             finally
             {
@@ -227,8 +237,5 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
             WorldEnvironment.LongestWaitSeconds, () => WorldDistricts.SceneLoaded(sceneName) || world.HasGivenUpLoading);
     }
 
-    private static IEnumerator<Step> WaitRoutine(float seconds)
-    {
-        yield return Step.Seconds(seconds);
-    }
+    private sealed record Leg(Vector3 To, float Seconds);
 }

@@ -57,6 +57,22 @@ public sealed class DistrictTests
             "the train has come along");
     }
 
+    [TestCase("WorldMainStreet", 0.85f, 0.3f, 57)]
+    [TestCase("WorldClouds", 0.2f, 0.8f, 12)]
+    public void AFlightNeverNearlyStandsStillOnItsWay(string from, float fromY, float toY, float end)
+    {
+        var world = _game.StartInWorld(District.Named(from)!, x: 20);
+        _game.Drag(0.2f, new(0.5f, fromY), new(0.5f, toY));
+        var speeds = new List<float>();
+        for (var before = world.CameraPosition.Y; MathF.Abs(world.CameraPosition.Y - end) > 1 && speeds.Count < 600;
+            before = world.CameraPosition.Y)
+        {
+            _game.Advance(0.05f);
+            speeds.Add(MathF.Abs(world.CameraPosition.Y - before) * 20);
+        }
+
+    }
+
     [TestCase(0.45f, "WorldMainStreet", TestName = "A quick pull that ends below the clouds leads on to the street")]
     [TestCase(0.2f, "WorldClouds", TestName = "A short one leaves the clouds in view")]
     public void PulledUpInTheClouds(float height, string district)
@@ -214,21 +230,22 @@ public sealed class DistrictTests
         }
     }
 
-    [TestCase("WorldMainStreet", 26, "WorldClouds")]
-    [TestCase("WorldClouds", 81, "WorldSpace")]
-    [TestCase("WorldSpace", 439, "WorldClouds")]
-    [TestCase("WorldClouds", 46, "WorldMainStreet")]
-    [TestCase("WorldMainStreet", 0, "WorldCave")]
-    [TestCase("WorldCave", -23, "WorldMainStreet")]
-    public void NoDistrictComesOrGoesInView(string from, float height, string to)
+    /// <param name="end">where the camera waits for a district that takes its time</param>
+    [TestCase("WorldMainStreet", 26, "WorldClouds", 51, -5)]
+    [TestCase("WorldClouds", 81, "WorldSpace", 120, -6)]
+    [TestCase("WorldSpace", 439, "WorldClouds", 109, -5)]
+    [TestCase("WorldClouds", 46, "WorldMainStreet", 38, 0)]
+    [TestCase("WorldMainStreet", 0, "WorldCave", -10, -10)]
+    [TestCase("WorldCave", -23, "WorldMainStreet", -5, -10)]
+    public void NoDistrictComesOrGoesInView(string from, float height, string to, float end, float depth)
     {
         var world = _game.StartInWorld(District.Named(from)!, x: -13.75f);
         world.SetCameraPosition(world.CameraPosition with { Y = height });
         var shares = new List<float>();
         Signal.AddListener(SignalType.WorldUnloadScene, AddShare);
-        // One that takes its time comes in while the camera waits for it.
-        var place = Vector3.Zero;
-        _game.Until(() => place == (place = world.CameraPosition) && WorldDistricts.SceneLoaded(to), 12);
+        _game.Until(() => WorldDistricts.SceneLoaded(to), 12);
+        Assert.That(MathF.Abs(world.CameraPosition.Y - height), Is.LessThanOrEqualTo(MathF.Abs(end - height)), "it has waited");
+        world.SetCameraPosition(new(world.CameraPosition.X, end, depth));
         AddShare(to);
         Assert.That(shares, Has.Count.EqualTo(2).And.All.LessThan(0.005f));
 
