@@ -16,6 +16,9 @@ public sealed class AirLayer
 
     /// <summary>Where the haze begins, and where it is thickest.</summary>
     public Vector2 HazeReach { get; set; } = new(34, 80);
+
+    /// <summary>What is farther away throws no shadow. From below, one would see those of a district on the clouds beneath it.</summary>
+    public float ShadowReach { get; set; } = 60;
 }
 
 /// <summary>Blends the air of the districts by the camera's height, so that the sky stays whole while they come and go.</summary>
@@ -55,6 +58,7 @@ public sealed class WorldAir : Component
         var (strengths, reach) =
             (Vector2.Lerp(below.Strengths, above.Strengths, share), Vector2.Lerp(below.HazeReach, above.HazeReach, share));
         (Surroundings.SkyStrength, Surroundings.GroundStrength) = (strengths.X, strengths.Y);
+        Surroundings.ShadowReach = float.Lerp(below.ShadowReach, above.ShadowReach, share);
         (Surroundings.HazeStart, Surroundings.HazeEnd) = (reach.X, reach.Y);
     }
 }
