@@ -7,6 +7,11 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float CalmMargin = 5;
     public const float SpaceZoomFarLimit = -18;
 
+    /// <summary>
+    /// So much faster than it is on average, a leg of a flight begins or ends at most. It never goes too far and comes back then.
+    /// </summary>
+    public const float FastestEnd = 1.5f;
+
     /// <summary>In units a second. What is left of a pull then leads hardly any further.</summary>
     private const float SlowestGlide = 5;
 
@@ -33,6 +38,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float HighestStoop = 1;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
+
+    /// <summary>Before the end of a leg, while the next district is still loading.</summary>
     private const float BrakeSeconds = 0.2f;
 
     private readonly DampenedVector3 _follow = new();
@@ -315,8 +322,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public IEnumerator<Step> FlyRoutine(Vector3 position, float seconds, Vector3 speedAfter, Func<bool> mayArrive, bool remember)
     {
-        // Faster than this, it would go too far and come back.
-        var fastest = 1.5f * Vector3.Distance(CameraPosition, position) / seconds;
+        var fastest = FastestEnd * Vector3.Distance(CameraPosition, position) / seconds;
         var speedBefore = _speed * MathF.Min(fastest / MathF.Max(_speed.Length(), 0.1f), 1);
         return PanRoutine(position, seconds, speedBefore, speedAfter, mayArrive, restartZoomHold: false, remember);
     }
@@ -412,7 +418,8 @@ public sealed class WorldCamera(WorldEnvironment world)
             var (done, left) = (elapsed / seconds, 1 - elapsed / seconds);
             GoTo(Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(done), 0, 1))
                 + (speedBefore * left - speedAfter * done) * (done * left * seconds));
-            pace = Math.Clamp(pace + Clock.DeltaSeconds / BrakeSeconds, 0, mayArrive() ? 1 : MathF.Min((seconds - elapsed) / BrakeSeconds, 1));
+            var fastest = mayArrive() ? 1 : MathF.Min((seconds - elapsed) / BrakeSeconds, 1);
+            pace = MathF.Min(pace + Clock.DeltaSeconds / BrakeSeconds, fastest);
             yield return Step.NextFrame;
         }
 

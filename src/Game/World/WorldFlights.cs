@@ -85,9 +85,9 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
         else if (isLeftInTheSky && camera.IsComingToRest)
         {
-            // Before that, the next of several short pulls may follow.
-            camera.QueueCameraTask(
-                Go(new(camera.CameraPosition with { Y = district.Landing.Y }, SecondsOnTheWay), next: null, () => true, remember: true));
+            // Until then, the next of several short pulls may follow.
+            var back = camera.CameraPosition with { Y = district.Landing.Y };
+            camera.QueueCameraTask(camera.FlyRoutine(back, SecondsOnTheWay, speedAfter: default, () => true, remember: true));
         }
     }
 
@@ -168,13 +168,13 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
             pictures.ForEach(picture => picture.ForgetUnpacked());
     }
 
-    /// <summary>So fast that this leg only speeds up and the next one only slows down, if their lengths allow it.</summary>
+    /// <summary>With this speed the camera goes over into the next leg.</summary>
     private Vector3 SpeedAfter(Leg leg, Leg? next)
     {
         if (next == null)
             return default;
         var (mean, nextMean) = ((leg.To - camera.CameraPosition) / leg.Seconds, (next.To - leg.To) / next.Seconds);
-        return 1.5f * nextMean * MathF.Min(mean.Length() / MathF.Max(nextMean.Length(), 0.1f), 1);
+        return WorldCamera.FastestEnd * nextMean * MathF.Min(mean.Length() / MathF.Max(nextMean.Length(), 0.1f), 1);
     }
 
     private static List<Texture> PicturesOnTheWay(Vector3 from, Vector3 to)

@@ -17,7 +17,7 @@ public sealed class AirLayer
     /// <summary>Where the haze begins, and where it is thickest.</summary>
     public Vector2 HazeReach { get; set; } = new(34, 80);
 
-    /// <summary>What is farther away throws no shadow. From below, one would see those of a district on the clouds beneath it.</summary>
+    /// <summary>What is farther away throws no shadow. Seen from below, a district would throw some onto lower clouds.</summary>
     public float ShadowReach { get; set; } = 60;
 }
 
