@@ -1,7 +1,7 @@
 namespace Pelmora.Guidance;
 
 /// <summary>
-/// A hand over the world. It points down at a place that is in view, and from the edge of the screen towards one that is not.
+/// A hand over the world. It points at a place that is in view, and from the edge of the screen towards one that is not.
 /// There it has an arrow, and whoever touches either is taken a screenful that way.
 /// </summary>
 public sealed class PointerDialog : DialogController, IWorldPointer
@@ -12,10 +12,10 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private const float AppearSeconds = 0.35f;
     private const float PopSoundSeconds = 0.24f;
 
-    /// <summary>What is nearer to the edges, in shares of the screen's width and height, counts as out of view.</summary>
-    private static readonly Vector2 Margin = new(0.08f, 0.22f);
+    /// <summary>Higher up, there is no room for the large hand above its tip.</summary>
+    private const float TipFromTop = 338;
 
-    /// <summary>So far the finger tip keeps from the edge, which its arrow just does not touch.</summary>
+    /// <summary>So far the finger tip keeps from the edge, which the arrow of the small hand just does not touch.</summary>
     private const float TipFromEdge = 90;
 
     /// <summary>Points all over the small hand, from arrow to chest, as seen from the tip while it points to the right.</summary>
@@ -63,7 +63,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>Tells what the small hand leads to, when it is a chest.</summary>
     public required Node Chest { get; set; }
 
-    /// <summary>How far above its target the hand aims, in the world.</summary>
+    /// <summary>How far beside its target the large hand points, in the world.</summary>
     public float Offset { get; set; }
 
     /// <summary>The size of the hand while it appears.</summary>
@@ -190,21 +190,21 @@ public sealed class PointerDialog : DialogController, IWorldPointer
 
     private void PointAt(Vector3 target, Camera camera)
     {
-        var eye = camera.Node.Position;
-        var aim = new Vector3(target.X, target.Y + Offset, MathF.Max(target.Z, eye.Z + camera.Near));
-        var direction = (aim - eye).AsVector2();
         var size = App.Current.Get<Screen>().Size;
-        var seen = camera.WorldToScreen(aim).AsVector2();
-        var isInView = Vector2.GreaterThanAll(seen, size * Margin) && Vector2.LessThanAll(seen, size - size * Margin);
-        var (place, degrees) = isInView ? (seen, DownDegrees) : AtEdge(direction, size, IsInAnotherDistrict(eye, target));
+        var goal = new Goal(See(camera, target), WayToDistrict(camera.Node.Position, target));
+        var place = Beside(camera, target, size);
+        var isInView = Vector2.GreaterThanAll(goal.Seen, Vector2.Zero) && Vector2.LessThanAll(goal.Seen, size)
+            && !IsButton(place);
+        if (!isInView)
+            place = goal.EdgeOf(size);
         // Of all that invites to play, one thing is enough at a time.
         var isShown = isInView || !_isChildPlaying && !(IsOnlyOffer && TunedKeys.AreBefore(camera));
         if (!isInView && place.Y < size.Y - TipFromEdge)
         {
             var along = place.Y > TipFromEdge ? Vector2.UnitY : Vector2.UnitX;
             // A button may come later than the hand.
-            if (isShown && (!Onward.IsSwitchedOn || LiesOverButton(place + along * size * _sidestep, degrees)))
-                _sidestep = Sidesteps.MinBy(step => CountHidden(camera, place + along * size * step, degrees));
+            if (isShown && (!Onward.IsSwitchedOn || LiesOverButton(place + along * size * _sidestep, goal)))
+                _sidestep = Sidesteps.MinBy(step => CountHidden(camera, place + along * size * step, goal));
             place += along * size * _sidestep;
         }
 
@@ -214,7 +214,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         (Here.IsSwitchedOn, Onward.IsSwitchedOn) = (isInView, isShown && !isInView);
         SetShownPlace(isInView ? target : null);
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
-        Pointer.LocalAngles = new(0, 0, _turn.Update(degrees));
+        Pointer.LocalAngles = new(0, 0, _turn.Update(
+            !isInView ? goal.DegreesFrom(place) : place.Y > goal.Seen.Y ? DownDegrees : UpDegrees));
         Chest.LocalAngles = -Pointer.LocalAngles;
     }
 
@@ -226,43 +227,67 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     }
 
     /// <summary>How much it takes away from the child there. Any button counts more than all toys.</summary>
-    private int CountHidden(Camera camera, Vector2 tip, float degrees)
+    private int CountHidden(Camera camera, Vector2 tip, Goal goal)
     {
-        var hidden = LiesOverButton(tip, degrees) ? Shape.Length + 1 : 0;
+        var hidden = LiesOverButton(tip, goal) ? Shape.Length + 1 : 0;
         for (var i = 0; i < Shape.Length; i++)
-            hidden += IsToy(camera, PlaceOf(Shape[i], tip, degrees)) ? 1 : 0;
+            hidden += IsToy(camera, PlaceOf(Shape[i], tip, goal)) ? 1 : 0;
         return hidden;
     }
 
-    private bool LiesOverButton(Vector2 tip, float degrees)
+    private bool LiesOverButton(Vector2 tip, Goal goal)
     {
-        var canvases = App.Current.Get<Canvases>();
         for (var i = 0; i < Shape.Length; i++)
         {
-            var button = canvases.Find(PlaceOf(Shape[i], tip, degrees), except: Node)?.Node;
-            if (button?.FindInParents<Canvas>() is { StandsInWorld: false })
+            if (IsButton(PlaceOf(Shape[i], tip, goal)))
                 return true;
         }
 
         return false;
     }
 
-    private static Vector2 PlaceOf(Vector2 point, Vector2 tip, float degrees) =>
-        tip + Vector2.Transform(point, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
+    private bool IsButton(Vector2 place) =>
+        App.Current.Get<Canvases>().Find(place, except: Node)?.Node.FindInParents<Canvas>() is { StandsInWorld: false };
+
+    private static Vector2 PlaceOf(Vector2 point, Vector2 tip, Goal goal) =>
+        tip + Vector2.Transform(point, Matrix3x2.CreateRotation(float.DegreesToRadians(goal.DegreesFrom(tip))));
 
     /// <summary>Scenery that only answers is no loss.</summary>
     private static bool IsToy(Camera camera, Vector2 place) =>
         PhysicsWorld.Current.Ray(camera.ScreenRay(place), layers: MapLayers.Touchables)?.Collider.Node.FindInParents<Touchable>()
             is not (null or Jiggling or Splashing);
 
-    private static bool IsInAnotherDistrict(Vector3 eye, Vector3 target) =>
-        WorldEnvironment.S_World_Environment is { } world && world.DistrictAt(eye) != world.DistrictAt(target);
-
     /// <summary>Other districts lie above or below, and are reached from everywhere.</summary>
-    private static (Vector2 Place, float Degrees) AtEdge(Vector2 direction, Vector2 size, bool isInAnotherDistrict) =>
-        !isInAnotherDistrict && MathF.Abs(direction.X) >= MathF.Abs(direction.Y)
-            ? (new(direction.X < 0 ? TipFromEdge : size.X - TipFromEdge, size.Y * HeightAtSides),
-                GetAngleFromVectorFloat(direction))
-            : direction.Y < 0 ? (new(size.X / 2, TipFromEdge), DownDegrees)
-            : (new(size.X * GapAtTop, size.Y - TipFromEdge), UpDegrees);
+    private static float? WayToDistrict(Vector3 eye, Vector3 target) =>
+        WorldEnvironment.S_World_Environment is not { } world || world.DistrictAt(eye) == world.DistrictAt(target) ? null
+        : target.Y < eye.Y ? DownDegrees
+        : UpDegrees;
+
+    /// <summary>Above it, or below where there is no room.</summary>
+    private Vector2 Beside(Camera camera, Vector3 target, Vector2 size)
+    {
+        var above = See(camera, target + Offset * Vector3.UnitY);
+        var place = above.Y < size.Y - TipFromTop ? above : See(camera, target - Offset * Vector3.UnitY);
+        return place with { X = KeepBetweenSides(place.X, size) };
+    }
+
+    private static Vector2 See(Camera camera, Vector3 place) =>
+        camera.WorldToScreen(place with { Z = MathF.Max(place.Z, camera.Node.Position.Z + camera.Near) }).AsVector2();
+
+    private static float KeepBetweenSides(float x, Vector2 size) => Math.Clamp(x, TipFromEdge, size.X - TipFromEdge);
+
+    /// <param name="Seen">its place on the screen, or beyond</param>
+    /// <param name="WayToDistrict">none when it is in the same</param>
+    private readonly record struct Goal(Vector2 Seen, float? WayToDistrict)
+    {
+        public float DegreesFrom(Vector2 place) => WayToDistrict ?? GetAngleFromVectorFloat(Seen - place);
+
+        public Vector2 EdgeOf(Vector2 size) => WayToDistrict switch
+        {
+            UpDegrees => new(size.X * GapAtTop, size.Y - TipFromEdge),
+            DownDegrees => new(size.X / 2, TipFromEdge),
+            _ => new(KeepBetweenSides(Seen.X, size),
+                Seen.Y < 0 && Seen.X > 0 && Seen.X < size.X ? TipFromEdge : size.Y * HeightAtSides),
+        };
+    }
 }

@@ -11,10 +11,14 @@ public sealed class PointerDialogTests
     private static bool IsUp => Managers.DialogManager.GetDialog("PointerDialog") != null;
 
     [TestCase(0, 0, 10, 0.5f, 0.5f, 270, TestName = "It points down at what is in view")]
+    [TestCase(8.8f, 0, 10, 0.963f, 0.5f, 270, TestName = "It stays whole beside what is at the very edge of the view")]
+    [TestCase(5, -4, 10, 0.771f, 0.153f, 270, TestName = "It points down at what is low in the view")]
+    [TestCase(0, 4, 10, 0.5f, 0.673f, 90, TestName = "It points from below at what is high in the view")]
+    [TestCase(9.8f, 4, 10, 0.963f, 0.45f, 71, TestName = "It points at the very place that is just out of view")]
     [TestCase(50, 0, 10, 0.965f, 0.45f, 0, TestName = "It points from the right edge at what is far to the right")]
     [TestCase(-50, 50, 10, 0.755f, 0.944f, 90, TestName = "From between the buttons it points up to the clouds")]
     [TestCase(0, -50, 10, 0.5f, 0.056f, 270, TestName = "It points from the lower edge at what is far below")]
-    [TestCase(-5, 0, -10, 0.035f, 0.45f, 180, TestName = "What is behind the camera at the left is shown at the left")]
+    [TestCase(-5, 1, -10, 0.035f, 0.45f, 180, TestName = "What is behind the camera at the left is shown at the left")]
     public void Pointing(float x, float y, float z, float screenX, float screenY, float degrees)
     {
         using var game = Stage();
