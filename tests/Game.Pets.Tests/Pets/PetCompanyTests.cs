@@ -132,11 +132,14 @@ public sealed class PetCompanyTests : AmongPets
     [TestCase("Crossing", 0, true, TestName = "Nor does it sleep there")]
     [TestCase("Cupcake", 0, true, TestName = "A pet does not sleep in a toy")]
     [TestCase("Cupcake", 1.7f, true, TestName = "Nor behind one")]
-    public void NoPlaceToStay(string what, float behind, bool isAsleep)
+    [TestCase("ByTheClock", -1.7f, true, 13, TestName = "Nor before the chest of the day")]
+    public void NoPlaceToStay(string what, float behind, bool isAsleep, float view = -34)
     {
         ArriveQuietly(1);
-        Play.LookAt(new(-34, 5, District.ViewDepth));
-        var place = HeadlessGame.Find(what)!.Position + new Vector3(0, 0, behind);
+        Play.LookAt(new(view, 5, District.ViewDepth));
+        var thing = HeadlessGame.Find(what)!;
+        thing.IsSwitchedOn = true;
+        var place = thing.Position + new Vector3(0, 0, behind);
         var pet = Stand("Own00", place.X, place.Z);
         if (isAsleep)
             FallAsleep(pet);

@@ -18,8 +18,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float OutOfView = 1.3f;
 
     /// <summary>
-    /// In or behind a toy, on keys, in another pet, before the train, or cut off by the edge: nobody stays there, whatever it
-    /// is doing.
+    /// In or behind a toy, on keys, in another pet, before the train or what the child looks for, or cut off by the edge:
+    /// nobody stays there, whatever it is doing.
     /// </summary>
     public const float GraveFault = 3;
 
@@ -32,6 +32,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float FaultOfHeap = 6;
     private const float FaultOfRails = 6;
     private const float FaultOfKeys = 5;
+    private const float FaultOfCoveringFind = 5;
     private const float FaultOfBeingHidden = 6;
 
     /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
@@ -158,6 +159,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 
     private static float FaultOfHiding(Collider reach)
     {
+        if (reach.Node.FindInParents<Touchable>() is { IsSoughtAfter: true })
+            return FaultOfCoveringFind;
         if (reach.Node.FindInParents<ActivitySelector>() != null)
             return FaultOfSign;
         return Staging.IsToy(reach) ? FaultOfToy : 0;
