@@ -21,6 +21,7 @@ public sealed class Attention
 {
     private readonly List<Turn> _turns = [];
     private int _openings;
+    private FrameTask? _afterTheWay;
 
     /// <summary>A sign or button is at work, or has led somewhere already.</summary>
     public static bool IsOpening =>
@@ -53,6 +54,26 @@ public sealed class Attention
     {
         Managers.TutorialManager.FallSilent();
         return new Opening(Current);
+    }
+
+    /// <summary>
+    /// Does what a button on the screen stands for. While the camera is on its way somewhere, that waits until it is there, and
+    /// of several buttons only the last one counts.
+    /// </summary>
+    public static void OnArrival(Action open)
+    {
+        Current._afterTheWay?.Stop();
+        if (WorldEnvironment.S_World_Environment is { IsTravelling: true } world)
+            Current._afterTheWay = world.Run(OpenLater());
+        else
+            open();
+
+        IEnumerator<Step> OpenLater()
+        {
+            yield return Step.Until(() => !world.IsTravelling);
+            Current._afterTheWay = null;
+            open();
+        }
     }
 
     /// <summary>In a task, <c>using</c> gives it back however the task ends.</summary>

@@ -169,6 +169,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public Vector3 CameraPosition => _camera.CameraPosition;
     public bool IsCameraMoving => _camera.IsCameraMoving;
 
+    /// <inheritdoc cref="WorldCamera.IsTravelling"/>
+    public bool IsTravelling => _camera.IsTravelling;
     public bool IsBehindCurtain => _camera.IsBehindCurtain;
 
     /// <summary>The camera goes to the next district by itself.</summary>

@@ -60,7 +60,31 @@ public sealed class AttentionTests
     [TestCase("ColoringBooksSign/Head", "LockerRockerCalloutDialog/Pebble/Picture", "BookBrowser")]
     public void WhatATapOpensComesAlone(string first, string second, string opened)
     {
-        using var game = new HeadlessGame(1280, 540);
+        using var game = BeginInStreet();
+        game.Tap(first);
+        game.Advance(0.3f);
+        game.Tap(second);
+        game.Advance(6);
+        Assert.That(Openable.Where(Launch.IsShowing), Is.EqualTo([opened]));
+    }
+
+    [TestCase("CallPet", "PetSelectionDialog")]
+    [TestCase("LockerRockerCalloutDialog/Pebble/Picture", "LockerRockerDialog")]
+    public void WhatAButtonOpensDuringAFlightComesAfterIt(string button, string opened)
+    {
+        using var game = BeginInStreet();
+        var world = WorldEnvironment.S_World_Environment!;
+        world.GoTowards(new(19, 62, 0));
+        game.Until(() => world.IsFlying, 5);
+        game.Tap(button);
+        game.Until(() => Launch.IsShowing(opened), 10);
+        Assert.That(world.DistrictAt(world.CameraPosition), Is.EqualTo(District.Clouds));
+    }
+
+    /// <summary>On a day of an event, whose callout stands in the corner.</summary>
+    private static HeadlessGame BeginInStreet()
+    {
+        var game = new HeadlessGame(1280, 540);
         game.App.Clock.SetUtc(new(2027, 4, 14, 10, 0, 0, DateTimeKind.Utc));
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsIdle);
@@ -69,11 +93,7 @@ public sealed class AttentionTests
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         game.Advance(3);
-        game.Tap(first);
-        game.Advance(0.3f);
-        game.Tap(second);
-        game.Advance(6);
-        Assert.That(Openable.Where(Launch.IsShowing), Is.EqualTo([opened]));
+        return game;
     }
 
     private static IEnumerable<string> Seen()

@@ -52,19 +52,19 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
             AlphaContentsInstant(button, isOn ? 1 : 0);
     }
 
-    public void SelectBack()
+    public void SelectBack() => Attention.OnArrival(() =>
     {
         if (!BackBlocked)
             Managers.LocationManager.GoBack();
-    }
+    });
 
-    public void SelectGallery()
+    public void SelectGallery() => Attention.OnArrival(() =>
     {
         if (Attention.IsOpening)
             return;
         Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Managers.LocationManager.CurrentLocationName);
         Managers.LocationManager.GoTo("Gallery");
-    }
+    });
 
     public void SelectAccount() => Managers.DialogManager.ShowAsync("MemberDebugDialog", "Standard");
 

@@ -37,9 +37,17 @@ public sealed partial class QuickNav
 
     public void AnimateMenu(bool open)
     {
-        // A sign that is saying its name is about to lead somewhere else.
-        if (open ? ButtonsActive && !Attention.IsOpening : !ButtonPressed)
-            AnimateMenuWithIcon(open, restore: true);
+        if (open)
+            Attention.OnArrival(Open);
+        else if (!ButtonPressed)
+            AnimateMenuWithIcon(open: false, restore: true);
+
+        void Open()
+        {
+            // A sign that is saying its name is about to lead somewhere else.
+            if (ButtonsActive && !Attention.IsOpening)
+                AnimateMenuWithIcon(open: true, restore: true);
+        }
     }
 
     public void AnimateMenuWithIcon(bool open, bool restore)

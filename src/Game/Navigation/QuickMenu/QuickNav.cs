@@ -97,11 +97,11 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
 
     public void EnableTouch(bool isOn) => CanvasGroup.IsInteractable = isOn;
 
-    public void ShowPetSelection()
+    public void ShowPetSelection() => Attention.OnArrival(() =>
     {
         if (ButtonsActive && !Attention.IsOpening)
             WorldEnvironment.S_World_Environment?.ShowPetSelection();
-    }
+    });
 
     public void LogOpen() => Managers.AnalyticsManager.LogEvent("UI_Open", new() { ["name"] = "QuickNav" }, AnalyticsFlags.ALL);
 

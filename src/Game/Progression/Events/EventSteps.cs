@@ -28,7 +28,7 @@ public static class EventSteps
 
     /// <summary>Closes the curtain and opens the event behind it.</summary>
     /// <param name="closing">when the curtain begins to close</param>
-    public static void HandOver(Action open, float seconds = CoveredSeconds, Action? closing = null)
+    public static void HandOver(Action open, float seconds = CoveredSeconds, Action? closing = null) => Attention.OnArrival(() =>
     {
         if (Attention.IsTaken)
             return;
@@ -44,7 +44,7 @@ public static class EventSteps
                 open();
             opening.Dispose();
         });
-    }
+    });
 
     /// <summary>An event that has set itself up shows itself.</summary>
     public static void EndOpening()

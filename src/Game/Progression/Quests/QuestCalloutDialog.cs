@@ -32,7 +32,7 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
         CalloutIcon.IsSwitchedOn = Quests.HasReadyToStartTask;
     }
 
-    public void OnClicked()
+    public void OnClicked() => Attention.OnArrival(() =>
     {
         if (Attention.IsTaken)
             return;
@@ -42,7 +42,7 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
             new() { ["id"] = Quests.Quest?.Name ?? "", ["location"] = Managers.LocationManager.CurrentLocationName },
             AnalyticsFlags.ALL);
         Quests.LaunchDialog();
-    }
+    });
 
     protected override void OnEnter()
     {

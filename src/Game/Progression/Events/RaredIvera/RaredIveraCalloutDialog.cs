@@ -10,7 +10,7 @@ public sealed class RaredIveraCalloutDialog : DialogController
     public void CheckBadge() => Badge.IsSwitchedOn = SaveUtil.Events.UnawardedRewardIDs.Count > 0
         || Managers.EventManager.Events.Any(one => one.EventRewards.Exists(day => day.Date.IsCurrent && !day.IsComplete(one.Id)));
 
-    public void OnClicked()
+    public void OnClicked() => Attention.OnArrival(() =>
     {
         if (Attention.IsTaken)
             return;
@@ -23,7 +23,7 @@ public sealed class RaredIveraCalloutDialog : DialogController
         }
 
         EventSteps.HandOver(() => Managers.LocationManager.GoTo("RaredIvera"), seconds: 1.3f);
-    }
+    });
 
     protected override void OnEnter()
     {
