@@ -109,6 +109,26 @@ public sealed class SeasonTests
     }
 
     [Test]
+    public void WhereTheCloudsEndNoPoleOfTheGarlandStandsInTheAir()
+    {
+        using var game = new HeadlessGame(560, 240);
+        game.App.Clock.SetUtc(new DateTime(2026, 12, 20, 10, 0, 0));
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        game.LookAt(new(-14, 62, District.ViewDepth));
+        var eye = WorldEnvironment.S_Env_Camera!;
+        var poles = SceneTree.Current.FindAll<WorldGarland>().Single().Node.Children
+            .Where(node => node is { Name: not "Bow", IsActive: true } && eye.WorldToViewport(node.Position).X is > 0 and < 1)
+            .ToList();
+        Assert.That(poles, Is.Not.Empty);
+        foreach (var pole in poles)
+        {
+            var foot = pole.Position - Vector3.UnitY * 0.5f;
+            Assert.That(Renderer.Current.IsCovered(eye.Node.Position, foot, node => node.Parent != pole), $"{foot}");
+        }
+    }
+
+    [Test]
     public void ASeasonBeginsAndEndsWhileTheGameStaysOpen()
     {
         using var game = new HeadlessGame();

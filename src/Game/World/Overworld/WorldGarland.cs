@@ -71,9 +71,11 @@ public sealed class WorldGarland : Component
             _toys[i].LocalAngles = new(0, 0, SwingDegrees * MathF.Sin(seconds * 1.6f + i * 1.3f));
     }
 
-    /// <summary>No pole stands in the lake, or beyond the edge of the moon, and there is one string at a time.</summary>
+    /// <summary>
+    /// No pole stands in the lake, or beyond the edge of the clouds or of the moon, and there is one string at a time.
+    /// </summary>
     private static bool HasRoom(District district, float x) =>
-        (district == District.MainStreet ? x > -40 : district != District.Space || x < 42)
+        (district == District.MainStreet ? x > -40 : district == District.Clouds ? x > -20 : district != District.Space || x < 42)
         && GarlandGap.Places.All(place => MathF.Abs(place.X - x) > Width / 2);
 
     private void Fill(Node bow, int index)
