@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
 using Pelmora.Engine.Video;
 
 namespace Pelmora.Tests.Coloring;
@@ -45,6 +46,12 @@ public sealed class StickerButtonTests
         if (spread != 1)
             game.Pinch(0.5f, 0.5f, spread);
         game.Advance(1);
+        foreach (var arrow in sticker.Arrows)
+        {
+            var way = Fingers.PlaceOf(arrow) - Fingers.PlaceOf(sticker.Node);
+            var degrees = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+            Assert.That(Angles.Difference(arrow.WorldAngles.Z + 45, degrees), Is.Zero.Within(1), "it points away from the sticker");
+        }
 
         var held = 0;
         Signal.AddListener(SignalType.TransformStickerStart, (Sticker _) => held++);

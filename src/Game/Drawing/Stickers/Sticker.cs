@@ -41,6 +41,9 @@ public sealed class Sticker : Component
     /// </summary>
     public List<Node> Handles { get; set; } = [];
 
+    /// <summary>They say that the sticker can grow, and point away from it wherever their handles are.</summary>
+    public IReadOnlyList<Node> Arrows { get; set; } = [];
+
     public StickerItem StickerItem { get; private set; } = null!;
     public string StickerGuid { get; private set; } = "";
 
@@ -127,6 +130,13 @@ public sealed class Sticker : Component
             handle.Place = Handles[i].Parent == HandleContainer
                 ? Vector2.Transform(place, Matrix3x2.CreateRotation(MathF.PI / 4))
                 : place;
+        }
+
+        for (var i = 0; i < Arrows.Count; i++)
+        {
+            var place = Arrows[i].Parent!.Box!.Place;
+            // Handles are seen from a ring that is turned by 45°, and so is the picture.
+            Arrows[i].LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(place.Y, place.X)) - 90);
         }
     }
 
