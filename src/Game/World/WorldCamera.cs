@@ -89,8 +89,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>The child has pulled it since the game last put it somewhere.</summary>
     public bool WasPulled => _pulledFrom != null;
 
-    /// <summary>The last drag has led down. A tap that slips hardly leads anywhere.</summary>
-    public bool IsPulledDown => CameraPosition.Y < _pulledFrom - 1;
+    /// <summary>So far up the last drag has led. A tap that slips hardly leads anywhere.</summary>
+    public float Pull => CameraPosition.Y - (_pulledFrom ?? CameraPosition.Y);
 
     private Vector3 Glide
     {
@@ -322,7 +322,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public IEnumerator<Step> FlyRoutine(Vector3 position, float seconds, Vector3 speedAfter, Func<bool> mayArrive, bool remember)
     {
-        var fastest = FastestEnd * Vector3.Distance(CameraPosition, position) / seconds;
+        var fastest = 1.5f * Vector3.Distance(CameraPosition, position) / seconds;
         var speedBefore = _speed * MathF.Min(fastest / MathF.Max(_speed.Length(), 0.1f), 1);
         return PanRoutine(position, seconds, speedBefore, speedAfter, mayArrive, restartZoomHold: false, remember);
     }

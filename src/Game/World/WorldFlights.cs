@@ -8,26 +8,31 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
     private const float OverTheEdge = 0.5f;
 
-    /// <summary>From here down, the view shows nothing of the clouds that a child could play with.</summary>
-    private const float BelowTheClouds = 55;
-
-    /// <summary>From here up, the view shows nothing of the street that a child could play with.</summary>
-    private const float AboveTheStreet = 13;
-
-    /// <summary>From here up, whoever is left in the sky flies on, and from further down back to the street.</summary>
-    private const float OnTheWayToTheClouds = 16;
-
+    /// <summary>So far above and below its usual height, the camera still has the ground of a district in view.</summary>
+    private const float SeenAboveLanding = 8;
+    private const float SeenBelowLanding = 7;
     private const float SeenAroundTheElevator = 4;
 
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
     private const float SecondsOnTheWay = 1.5f;
 
+    /// <summary>Under the earth, in units a second. Faster, nobody could see where it goes.</summary>
+    private const float SidewaysSpeed = 45;
+
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
 
+    /// <summary>On a flight beyond these heights, nothing of the clouds or of the street is in view any more.</summary>
+    private const float CloudsOutOfView = 50;
+    private const float StreetOutOfView = 40;
+
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
+
+    /// <summary>It may come in, since the district before has gone out of view.</summary>
+    public bool IsHalfway => FlyingTo == District.MainStreet && camera.CameraPosition.Y is > 25 and < CloudsOutOfView
+        || FlyingTo == District.Clouds && camera.CameraPosition.Y is > StreetOutOfView and < 60;
 
     /// <summary>The child has let go of something on the way, where no ground is. It comes along, and falls on arrival.</summary>
     public bool HasPassenger { get; private set; }
@@ -47,10 +52,10 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var isLeftInTheSky = IsLeftAboveTheStreet(district);
-        var isBelow = y < LowerEdge(district, x) || IsLeftBelowTheClouds(district);
-        var isAbove = y > UpperEdge(district)
-            || isLeftInTheSky && camera.RestingPlace.Y > OnTheWayToTheClouds && !camera.IsPulledDown;
+        var awayFromGround = IsLeftAlone ? AwayFromGround(district) : 0;
+        var leadsOn = camera.Pull * awayFromGround > -1;
+        var isBelow = y < LowerEdge(district, x) || awayFromGround < 0 && leadsOn;
+        var isAbove = y > UpperEdge(district) || awayFromGround > 0 && leadsOn;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -79,11 +84,12 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
         else if (district == District.Cave && isAbove)
         {
+            var secondsToShaft = MathF.Max(0.5f, MathF.Abs(x - ShaftX) / SidewaysSpeed);
             Fly(
-                [new(new(ShaftX, -24, -10), 0.5f), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
+                [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
                 [new(new(ShaftX, 4, -15), 2)]);
         }
-        else if (isLeftInTheSky && camera.IsComingToRest)
+        else if (awayFromGround != 0 && camera.IsComingToRest)
         {
             // Until then, the next of several short pulls may follow.
             var back = camera.CameraPosition with { Y = district.Landing.Y };
@@ -116,16 +122,21 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack() => HasPassenger && !(HasPassenger = false);
 
-    private bool IsLeftAlone => !camera.IsPulled && InputState.Current.Leading == null;
+    private bool IsLeftAlone => camera.WasPulled && !camera.IsPulled && InputState.Current.Leading == null;
 
-    /// <summary>A pull may end on the way to the street, where there is only sky.</summary>
-    private bool IsLeftBelowTheClouds(District district) =>
-        district == District.Clouds && camera.RestingPlace.Y < BelowTheClouds && IsLeftAlone;
-
-    /// <summary>There is only sky, too, but for the top of the elevator.</summary>
-    private bool IsLeftAboveTheStreet(District district) =>
-        district == District.MainStreet && camera.RestingPlace.Y > AboveTheStreet && camera.WasPulled && IsLeftAlone
-        && Vector2.Distance(camera.RestingPlace.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) > SeenAroundTheElevator;
+    /// <summary>
+    /// A pull may end where a view shows nothing that a child could play with: above the ground (1) or below it (-1), and 0 elsewhere.
+    /// </summary>
+    private int AwayFromGround(District district)
+    {
+        // The cave has no sky.
+        if (district == District.Cave)
+            return 0;
+        var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
+        var isAtElevator = district == District.MainStreet
+            && Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) < SeenAroundTheElevator;
+        return fromLanding < -SeenBelowLanding ? -1 : fromLanding > SeenAboveLanding && !isAtElevator ? 1 : 0;
+    }
 
     private float UpperEdge(District district) =>
         district == District.Clouds ? world.LoadSpaceHeight - 30

@@ -86,7 +86,7 @@ public sealed class DistrictTests
     [TestCase(1280, 40, 0.85f, 0.4f, 0.15f, 62, TestName = "A quick pull in the street leads on to the clouds")]
     [TestCase(1024, -50, 0.85f, 0.2f, 0.25f, 62, TestName = "So it does in a narrow window")]
     [TestCase(1792, 90, 0.85f, 0.2f, 0.4f, 62, TestName = "And in a wide one")]
-    [TestCase(1280, 40, 0.85f, 0.2f, 1, 5, TestName = "A slow one that ends just above the roofs leads back down")]
+    [TestCase(1280, 40, 0.85f, 0.2f, 1, 62, TestName = "A slow one that ends just above the roofs does, too")]
     public void PulledInTheStreet(int width, float x, float from, float to, float seconds, float end)
     {
         _game.App.Get<Screen>().Resize(width, 768);
@@ -98,6 +98,23 @@ public sealed class DistrictTests
         _game.Advance(10);
         Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(0.5f));
         Assert.That(world.CameraMovementDisabled, Is.False);
+    }
+
+    [TestCase("WorldSpace", 0.15f, 0.75f, 62)]
+    [TestCase("WorldClouds", 0.8f, 0.3f, 485)]
+    [TestCase("WorldMainStreet", 0.8f, 0.5f, 62)]
+    [TestCase("WorldNeighborhood", 0.85f, 0.25f, -2000)]
+    public void NoPullEndsInAnEmptySky(string from, float fromY, float toY, float end)
+    {
+        var world = _game.StartInWorld(District.Named(from)!, x: 20);
+        for (var i = 0; i < 2; i++)
+        {
+            _game.Drag(0.3f, new(0.4f, fromY), new(0.4f, toY));
+            _game.Advance(0.5f);
+        }
+
+        _game.Advance(12);
+        Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(1));
     }
 
     [TestCase(0.5f, 0.4f, 0.5f, 0.4f, 21.2f, TestName = "The top of the elevator stays in view")]

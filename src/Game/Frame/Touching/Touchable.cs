@@ -61,7 +61,7 @@ public class Touchable : Component
     public bool AllowDrag { get; set; }
 
     /// <summary>Is told of a finger that strokes over it, as if it were dragged. What lies on it is picked up instead.</summary>
-    public virtual bool AnswersStrokes => false;
+    public virtual bool AnswersStroke(Vector2 way) => false;
 
     /// <summary>Is tapped even through what stands before it.</summary>
     public bool IsSoughtAfter { get; set; }

@@ -97,7 +97,9 @@ public sealed class KeyStage : Component
             (light.IsSwitchedOn, light.Position) = (dancer != null, dancer?.Node.Position ?? light.Position);
         if (Dusk is not { } dusk)
             return;
-        _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (dancer != null ? 1 : -1), 0, 1);
+        // Beside a stage that is out of view, it would only darken what the child looks at.
+        var isSeen = dancer != null && Camera.Main?.WorldToViewport(Node.ToWorld(Place)).X is > 0 and < 1;
+        _dusk = Math.Clamp(_dusk + Clock.DeltaSeconds / DuskSeconds * (isSeen ? 1 : -1), 0, 1);
         (dusk.Node.IsSwitchedOn, dusk.Color) = (_dusk > 0, _duskColor.WithAlpha(_duskColor.A * _dusk));
         // It hangs far before the stage, and leaves that free from wherever the child looks.
         if (Camera.Main is { } camera)

@@ -66,7 +66,8 @@ public sealed class TunedKeys : Touchable
     /// <summary>They take the colour of the key that sounds.</summary>
     public List<Drawable> Lamps { get; set; } = [];
 
-    public override bool AnswersStrokes => true;
+    /// <summary>Only a finger that strokes along the row plays; one that leads up or down pulls the view.</summary>
+    public bool AreInOneRow { get; set; }
 
     private static List<TunedKeys> Rows => App.Current.Get<List<TunedKeys>>();
 
@@ -103,6 +104,8 @@ public sealed class TunedKeys : Touchable
         if (!_isStroked)
             base.Tap(position, hitPoint);
     }
+
+    public override bool AnswersStroke(Vector2 way) => !AreInOneRow || MathF.Abs(way.X) >= MathF.Abs(way.Y);
 
     public override void StartDrag(Vector2 position)
     {
