@@ -86,8 +86,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         {
             var secondsToShaft = MathF.Max(0.5f, MathF.Abs(x - ShaftX) / SidewaysSpeed);
             Fly(
-                [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
-                [new(new(ShaftX, 4, -15), 2)]);
+                [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)],
+                District.MainStreet, [new(new(ShaftX, 4, -15), 2)]);
         }
         else if (awayFromGround != 0 && camera.IsComingToRest)
         {
@@ -125,7 +125,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     private bool IsLeftAlone => camera.WasPulled && !camera.IsPulled && InputState.Current.Leading == null;
 
     /// <summary>
-    /// A pull may end where a view shows nothing that a child could play with: above the ground (1) or below it (-1), and 0 elsewhere.
+    /// A pull may end where the view shows nothing that a child could play with: 1 above the ground, -1 below it, 0 elsewhere.
     /// </summary>
     private int AwayFromGround(District district)
     {
@@ -133,9 +133,10 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         if (district == District.Cave)
             return 0;
         var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
-        var isAtElevator = district == District.MainStreet
-            && Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2()) < SeenAroundTheElevator;
-        return fromLanding < -SeenBelowLanding ? -1 : fromLanding > SeenAboveLanding && !isAtElevator ? 1 : 0;
+        var fromElevator = Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2());
+        return fromLanding < -SeenBelowLanding ? -1
+            : fromLanding > SeenAboveLanding && fromElevator > SeenAroundTheElevator ? 1
+            : 0;
     }
 
     private float UpperEdge(District district) =>
