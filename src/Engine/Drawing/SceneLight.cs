@@ -36,7 +36,7 @@ internal sealed class SceneLight
         scene.SkyColor = Linear(around.SkyColor, around.SkyStrength);
         scene.GroundColor = Linear(around.GroundColor, around.GroundStrength);
         scene.Haze = Linear(around.HazeColor, 1) with { W = around.HazeColor.A };
-        scene.HazeReach = new(around.HazeStart, around.HazeEnd, 0, 0);
+        scene.HazeReach = new(around.HazeStart, around.HazeEnd, around.ShadowFloor, 0);
 
         var spots = 0;
         for (var i = 0; i < _lights.Count && spots < SceneValues.SpotValues.Count; i++)

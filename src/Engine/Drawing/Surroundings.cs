@@ -9,6 +9,8 @@ namespace Pelmora.Engine.Drawing;
 /// </summary>
 public sealed class Surroundings : Component
 {
+    public const float NoShadowFloor = -1e9f;
+
     internal static readonly Color SunColor = Color.Hex("FFF3DF");
 
     public Color SkyColor { get; set; } = Color.Hex("CBE2FF");
@@ -28,4 +30,7 @@ public sealed class Surroundings : Component
 
     /// <summary>What is farther from the camera throws no shadow.</summary>
     public float ShadowReach { get; set; } = 60;
+
+    /// <summary>Below this height nothing lies in shadow, such as the clouds under a floor that throws none.</summary>
+    public float ShadowFloor { get; set; } = NoShadowFloor;
 }

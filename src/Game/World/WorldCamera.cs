@@ -12,6 +12,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public const float FastestEnd = 1.5f;
 
+    private const float SettlingSpeed = 20;
+
     /// <summary>In units a second. What is left of a pull then leads hardly any further.</summary>
     private const float SlowestGlide = 5;
 
@@ -47,7 +49,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
-    private float? _pulledFrom;
+    private Vector2? _pulledFrom;
+    private float? _settlesAt;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
     private Vector2 _yBounds;
@@ -89,8 +92,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>The child has pulled it since the game last put it somewhere.</summary>
     public bool WasPulled => _pulledFrom != null;
 
-    /// <summary>So far up the last drag has led. A tap that slips hardly leads anywhere.</summary>
-    public float Pull => CameraPosition.Y - (_pulledFrom ?? CameraPosition.Y);
+    /// <summary>So far the last drag leads. A tap that slips hardly leads anywhere.</summary>
+    public Vector2 Pull => RestingPlace.AsVector2() - (_pulledFrom ?? RestingPlace.AsVector2());
 
     private Vector3 Glide
     {
@@ -128,10 +131,10 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void OnDown(Vector2 position)
     {
         _lastHitPoint = _currentHitPoint = GetHitPoint(position);
-        Glide = Vector3.Zero;
+        (Glide, _settlesAt) = (Vector3.Zero, null);
     }
 
-    public void OnDragStart() => (_dragging, _pulledFrom) = (true, CameraPosition.Y);
+    public void OnDragStart() => (_dragging, _pulledFrom) = (true, CameraPosition.AsVector2());
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -148,6 +151,9 @@ public sealed class WorldCamera(WorldEnvironment world)
         Glide = inertia * world.InertiaStrength;
         _inputDeltas.Clear();
     }
+
+    /// <summary>Glides up or down to a height, unless a finger comes.</summary>
+    public void SettleAt(float height) => _settlesAt = height;
 
     public void OnUpdate(Vector2 position)
     {
@@ -183,6 +189,8 @@ public sealed class WorldCamera(WorldEnvironment world)
             return;
         }
 
+        if (_settlesAt is { } height)
+            Settle(height - place.Y);
         var target = place with { Z = CalculateTargetZoom() };
         var isLeavingEdge = false;
         if (_dragging && _currentHitPoint - _lastHitPoint is { } pull)
@@ -404,7 +412,17 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         _lastHitPoint = null;
         _inputDeltas.Clear();
+        _settlesAt = null;
         Glide = _follow.Velocity = Vector3.Zero;
+    }
+
+    private void Settle(float way)
+    {
+        var speed = Math.Clamp(way * world.CameraDrag, -SettlingSpeed, SettlingSpeed);
+        var change = SettlingSpeed * 2 * Clock.DeltaSeconds;
+        Glide = Glide with { Y = Glide.Y + Math.Clamp(speed - Glide.Y, -change, change) };
+        if (MathF.Abs(way) < 0.05f)
+            _settlesAt = null;
     }
 
     private IEnumerator<Step> PanRoutine(

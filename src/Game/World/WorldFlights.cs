@@ -8,9 +8,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
     private const float OverTheEdge = 0.5f;
 
-    /// <summary>So far above and below its usual height, the camera still has the ground of a district in view.</summary>
-    private const float SeenAboveLanding = 8;
-    private const float SeenBelowLanding = 7;
+    /// <summary>So far above or below its usual height, the camera has lost the ground from view.</summary>
+    private const float OffTheGround = 3.5f;
+
+    /// <summary>Where no other district lies above, the child may look up higher.</summary>
+    private const float HighestView = 8;
     private const float SeenAroundTheElevator = 4;
 
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
@@ -52,10 +54,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var awayFromGround = IsLeftAlone ? AwayFromGround(district) : 0;
-        var leadsOn = camera.Pull * awayFromGround > -1;
-        var isBelow = y < LowerEdge(district, x) || awayFromGround < 0 && leadsOn;
-        var isAbove = y > UpperEdge(district) || awayFromGround > 0 && leadsOn;
+        var side = IsLeftAlone ? SideOfGround(district) : 0;
+        // Whoever pulls back, or aside, does not want to go on.
+        var leadsOn = camera.Pull.Y * side > MathF.Abs(camera.Pull.X) - 1;
+        var isBelow = y < LowerEdge(district, x) || side < 0 && leadsOn;
+        var isAbove = y > UpperEdge(district) || side > 0 && leadsOn;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -89,11 +92,10 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)],
                 District.MainStreet, [new(new(ShaftX, 4, -15), 2)]);
         }
-        else if (awayFromGround != 0 && camera.IsComingToRest)
+        else if (side != 0 && camera.IsComingToRest)
         {
             // Until then, the next of several short pulls may follow.
-            var back = camera.CameraPosition with { Y = district.Landing.Y };
-            camera.QueueCameraTask(camera.FlyRoutine(back, SecondsOnTheWay, speedAfter: default, () => true, remember: true));
+            camera.SettleAt(district.Landing.Y);
         }
     }
 
@@ -127,15 +129,15 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>
     /// A pull may end where the view shows nothing that a child could play with: 1 above the ground, -1 below it, 0 elsewhere.
     /// </summary>
-    private int AwayFromGround(District district)
+    private int SideOfGround(District district)
     {
-        // The cave has no sky.
-        if (district == District.Cave)
-            return 0;
         var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
         var fromElevator = Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2());
-        return fromLanding < -SeenBelowLanding ? -1
-            : fromLanding > SeenAboveLanding && fromElevator > SeenAroundTheElevator ? 1
+        var highest = district == District.MainStreet || district == District.Clouds ? OffTheGround : HighestView;
+        // The cave has no sky.
+        return district == District.Cave || fromElevator < SeenAroundTheElevator ? 0
+            : fromLanding < -OffTheGround ? -1
+            : fromLanding > highest ? 1
             : 0;
     }
 
@@ -186,7 +188,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         if (next == null)
             return default;
         var (mean, nextMean) = ((leg.To - camera.CameraPosition) / leg.Seconds, (next.To - leg.To) / next.Seconds);
-        return WorldCamera.FastestEnd * nextMean * MathF.Min(mean.Length() / MathF.Max(nextMean.Length(), 0.1f), 1);
+        var speed = WorldCamera.FastestEnd * nextMean;
+        return speed * MathF.Min(mean.Length() / MathF.Max(speed.Length(), 0.1f), 1);
     }
 
     private static List<Texture> PicturesOnTheWay(Vector3 from, Vector3 to)

@@ -103,7 +103,7 @@ public sealed class DistrictTests
     [TestCase("WorldSpace", 0.15f, 0.75f, 62)]
     [TestCase("WorldClouds", 0.8f, 0.3f, 485)]
     [TestCase("WorldMainStreet", 0.8f, 0.5f, 62)]
-    [TestCase("WorldNeighborhood", 0.85f, 0.25f, -2000)]
+    [TestCase("WorldNeighborhood", 0.8f, 0.4f, -2000)]
     public void NoPullEndsInAnEmptySky(string from, float fromY, float toY, float end)
     {
         var world = _game.StartInWorld(District.Named(from)!, x: 20);
@@ -119,7 +119,7 @@ public sealed class DistrictTests
 
     [TestCase(0.5f, 0.4f, 0.5f, 0.4f, 21.2f, TestName = "The top of the elevator stays in view")]
     [TestCase(0.5f, 0.3f, 0.5f, 0.6f, 5, TestName = "Pulled down from there, the view goes down to the street")]
-    [TestCase(0.8f, 0.4f, 0.2f, 0.4f, 62, TestName = "Pulled aside, it does not stay in the empty sky")]
+    [TestCase(0.8f, 0.4f, 0.2f, 0.4f, 5, TestName = "Pulled aside, it does not stay in the empty sky")]
     public void PulledAtTheTopOfTheElevator(float fromX, float fromY, float toX, float toY, float end)
     {
         var world = _game.StartInWorld(District.MainStreet, x: 50);

@@ -17,8 +17,8 @@ public sealed class AirLayer
     /// <summary>Where the haze begins, and where it is thickest.</summary>
     public Vector2 HazeReach { get; set; } = new(34, 80);
 
-    /// <summary>What is farther away throws no shadow. Seen from below, a district would throw some onto lower clouds.</summary>
-    public float ShadowReach { get; set; } = 60;
+    /// <inheritdoc cref="Surroundings.ShadowFloor"/>
+    public float ShadowFloor { get; set; } = Surroundings.NoShadowFloor;
 }
 
 /// <summary>Blends the air of the districts by the camera's height, so that the sky stays whole while they come and go.</summary>
@@ -58,7 +58,7 @@ public sealed class WorldAir : Component
         var (strengths, reach) =
             (Vector2.Lerp(below.Strengths, above.Strengths, share), Vector2.Lerp(below.HazeReach, above.HazeReach, share));
         (Surroundings.SkyStrength, Surroundings.GroundStrength) = (strengths.X, strengths.Y);
-        Surroundings.ShadowReach = float.Lerp(below.ShadowReach, above.ShadowReach, share);
+        Surroundings.ShadowFloor = below.ShadowFloor;
         (Surroundings.HazeStart, Surroundings.HazeEnd) = (reach.X, reach.Y);
     }
 }

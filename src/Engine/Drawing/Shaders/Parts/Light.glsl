@@ -98,7 +98,7 @@ uniform sampler2DShadow sceneShadows;
 // The share of the sun that nothing keeps away, from several looks around the spot.
 float sunlight(vec3 place, vec3 normal)
 {
-    if (sceneSun.w <= 0.0)
+    if (sceneSun.w <= 0.0 || place.y < sceneHazeReach.z)
         return 1.0;
     const int looks = 20;
     vec4 onMap = sceneShadowView * vec4(place + normal * 0.03, 1);
