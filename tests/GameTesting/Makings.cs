@@ -5,7 +5,6 @@ using Pelmora.Activities.Learning.Letters;
 using Pelmora.Activities.Pet.Hatchery;
 using Pelmora.Coloring;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr.Garden;
 
@@ -121,7 +120,6 @@ public static class Makings
         /// <param name="isConfirmed">by the green button, and not just kept on the way back</param>
         public void TakeSelfie(bool isConfirmed = true)
         {
-            game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
             game.Advance(1.5f);
             Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
                 Managers.PetBuilder.PetsList[0].Id);

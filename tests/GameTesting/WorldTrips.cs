@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Interface;
-using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Testing;
@@ -62,7 +61,6 @@ public static class WorldTrips
         /// </summary>
         public string ArriveAt(PetActivityType activity)
         {
-            game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
             var map = Managers.ActivityLauncher.ActivityMap;
             var (wasAway, pet) = (false, "");
             var location = activity == PetActivityType.Travel ? "PetsMap" : map.GetLocation(map.GetActivityType(activity));

@@ -1,5 +1,7 @@
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Video;
 
 namespace Pelmora.Tests.Engagement;
 
@@ -11,7 +13,11 @@ public sealed class PermissionTests
     private string Requested => string.Join(' ', _game.Permissions.Requests.Select(name => name.Split('.')[^1]));
 
     [SetUp]
-    public void Open() => _game = new();
+    public void Open()
+    {
+        _game = new();
+        _ = new PluggedWebcams(size => Texture.Create(size, size), [], new WebcamInfo("Front", true));
+    }
 
     [TearDown]
     public void Close() => _game.Dispose();

@@ -35,7 +35,6 @@ internal sealed class DailyChild : IDisposable
         _day = day;
         _game = new(320, 200, dataFolder, seed: day) { OffersQuests = true, ShowsTutorials = true };
         _game.App.Clock.SetUtc(now);
-        _game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         _game.Start();
         _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true } && Launch.IsIdle);
         Signal.AddListener(SignalType.RewardEarned, kind => Prizes.Add($"{kind}"));

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Video;
 
 namespace Pelmora.Engagement.Permissions;
 
@@ -44,6 +45,9 @@ public sealed class PermissionsManager : ManagerBase
                 : EditorPermissions.FirstOrDefault(setting => setting.Permission == type)?.State ?? PermissionState.NOT_ASKED;
         }
 
+        // Without a camera there is only a drawn picture, and nobody need be asked for that.
+        if (type == PermissionType.CAMERA && Webcams.Current.List().Contains(DrawnWebcam.Place))
+            return PermissionState.GRANTED;
         var answer = SystemPermissions.Current.Check(KindOf(type).SystemName);
         if (answer != PermissionAnswer.ShouldAsk)
             return answer == PermissionAnswer.Granted ? PermissionState.GRANTED : PermissionState.DENIED;

@@ -1,6 +1,5 @@
 using Pelmora.Activities.Pet;
 using Pelmora.Activities;
-using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Pet;
@@ -16,7 +15,6 @@ public sealed class TicklishSpotTests(string location, string record) : Outing<A
     [Test]
     public void WhoStandsOnStageAnswersATouch()
     {
-        Play.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         Visit();
         Play.Advance(3);
         if (record.Length > 0)

@@ -1,4 +1,3 @@
-using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Pet;
 
@@ -15,7 +14,6 @@ public sealed class WishTests
     public void AWishLeadsThereWithThatPetAndBackToTheWorld(PetActivityType wish, string location)
     {
         using var game = new HeadlessGame();
-        game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         var world = game.StartInWorld(District.MainStreet, x: 32);
         game.Until(() => world.Characters.Count > 0);
         var pet = world.Characters[0];

@@ -97,8 +97,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         FitScreen();
         Listen(App.Current.Get<Screen>().Resized, FitScreen);
         ShutterAnimator?.Node.IsSwitchedOn = true;
-        _currentClipId = Managers.SoundManager.PlaySound("PetSelfie_Intro");
         ShowCamera(frontFacing: true);
+        Run(Welcome());
     }
 
     protected override void Exit(bool back)
@@ -152,6 +152,13 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         Need(PermissionType.CAMERA, CameraTitle, CameraQuestion,
             granted: () => _opening = Run(YesCameraPermissions(frontFacing)), denied: NoCameraPermissions,
             declined: () => LeaveTo(Parent));
+    }
+
+    /// <summary>Is not lost behind the question whether the camera may be used.</summary>
+    private IEnumerator<Step> Welcome()
+    {
+        yield return Step.Until(() => _opening != null);
+        _currentClipId = Managers.SoundManager.PlaySound("PetSelfie_Intro");
     }
 
     private IEnumerator<Step> YesCameraPermissions(bool frontFacing)

@@ -94,6 +94,28 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         ArriveAt(Home);
     }
 
+    [TestCase(true, TestName = "The booth greets the child once it may use the camera")]
+    [TestCase(false, TestName = "Without a camera nobody is asked about one, and the backdrop is there at once")]
+    public void Welcome(bool hasCamera)
+    {
+        Play.Permissions.Known.Clear();
+        if (hasCamera)
+            Plug(width: 160, new WebcamInfo("Front", true));
+        Visit();
+        Play.Advance(1);
+        Assert.That(Launch.IsShowing("ConfirmMessageDialog"), Is.EqualTo(hasCamera));
+        if (hasCamera)
+        {
+            Play.Tap("Yes");
+            Play.Advance(1);
+        }
+
+        Assert.That((Managers.SoundManager.LineNow.Name, Place.Feed.IsDrawn), Is.EqualTo(("PetSelfie_Intro", !hasCamera)));
+        Play.Advance(4);
+        TakePhoto();
+        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1));
+    }
+
     [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
     [TestCase(PermissionAnswer.ShouldAsk, TestName = "Saying no to the camera leads back")]
     public void Refusal(PermissionAnswer known)
