@@ -60,7 +60,7 @@ internal static class TutorialStaging
                 Locations.GoTo("Coloring", hasArrived => LayPage(hasArrived, step.StringData, step.SecondStringData));
                 break;
             case "LaunchPixelArt":
-                yield return Step.Through(LaunchPixelArt(step.StringData));
+                Locations.GoTo("PixelColoring", hasArrived => LayPixelPage(hasArrived, step.StringData));
                 break;
         }
     }
@@ -96,23 +96,10 @@ internal static class TutorialStaging
         table.Surface.SetColoringSavePageId(page.Id, ColoringSerialization.FindColoringSaveFile(page.Id) != null);
     }
 
-    private static IEnumerator<Step> LaunchPixelArt(string pageId)
+    private static void LayPixelPage(bool hasArrived, string pageId)
     {
-        var page = Managers.ArtOrganizer.GetPixelPage(pageId);
-        // What the child had coloured when the game was closed.
-        ArtWorkSaveInfo? begun = null;
-        if (page != null)
-        {
-            yield return Step.Through(PixelPageImages.Load(page, image => begun = Managers.ArtOrganizer.CreatedPixelPages
-                .FirstOrDefault(piece => PixelBuilder.DoesMatchOriginalArt(piece.Thumb?.Texture, image))));
-        }
-
-        Locations.GoTo("PixelColoring", hasArrived =>
-        {
-            if (!hasArrived || Locations.CurrentLocation is not IPixelTable table || page == null)
-                return;
-            table.SetPixelData(page, begun);
-            table.SetColoringSavePageId(begun?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), needsLoad: false);
-        });
+        if (hasArrived && Locations.CurrentLocation is IPixelTable table
+            && Managers.ArtOrganizer.GetPixelPage(pageId) is { } page)
+            table.SetPixelData(page);
     }
 }

@@ -30,17 +30,15 @@ public sealed class PixelBrowser_Ctrl : DialogController
     public void FocusOnPage(PixelPage_ScrollMod page) => _focusedPage = page;
     public void UnfocusPage() => _focusedPage = null;
 
-    /// <param name="continueSaved">makes no difference: saved pieces are opened from the gallery</param>
+    /// <param name="continueSaved">makes no difference: whatever is begun is gone on with</param>
     public static void ColorPage(PixelPage page, bool continueSaved)
     {
         Managers.SoundManager.PlaySound("General_Button_Press");
         Log.Message("Go To coloring page...");
         Managers.LocationManager.GoTo("PixelColoring", success =>
         {
-            if (!success || Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>() is not { } table)
-                return;
-            table.SetPixelData(page);
-            table.SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), false);
+            if (success)
+                Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()?.SetPixelData(page);
         });
     }
 

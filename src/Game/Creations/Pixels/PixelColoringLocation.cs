@@ -29,10 +29,10 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
 
     protected override bool HasPicture => Surface.IsWorthKeeping || Surface.Coloring.PixelData is { HasColor: true };
 
-    public void SetPixelData(PixelPage page, ArtWorkSaveInfo? begun = null)
+    public void SetPixelData(PixelPage page)
     {
         _page = page;
-        Surface.SetPixelPage(page, begun?.Thumb?.Texture);
+        Surface.SetPixelPage(page);
     }
 
     /// <param name="sourceImage">the page that the piece was made from</param>

@@ -75,11 +75,14 @@ public sealed class PixelDisplayStand : Component
             if (!success || Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>() is not { } table)
                 return;
             table.SetBackLocation("PixelGallery");
-            if (_artworkSave is { } artwork)
-                table.SetPixelData(artwork, _originalTexture);
-            else
+            if (_artworkSave is not { } artwork)
+            {
                 table.SetPixelData(_idea!);
-            table.SetColoringSavePageId(_artworkSave?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), false);
+                return;
+            }
+
+            table.SetPixelData(artwork, _originalTexture);
+            table.SetColoringSavePageId(artwork.PageId, false);
         });
     }
 

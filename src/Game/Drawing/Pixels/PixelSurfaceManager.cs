@@ -79,14 +79,25 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     }
 
     /// <summary>
-    /// Begins a new piece, or goes on with one that was made from the page. Without its picture the canvas stays empty.
+    /// What the child has begun on a page and not filled. Once it has come out of the printer in the world, it is a figure.
     /// </summary>
-    public void SetPixelPage(PixelPage page, Texture? begun = null) => Run(PixelPageImages.Load(page, image =>
+    public static ArtWorkSaveInfo? FindBegun(Texture page) => InWorld
+        .Where(id => !Managers.SaveManager.WorldSave.HasVectorEntryForId(id))
+        .Select(Managers.ArtOrganizer.GetCreatedPixelPage)
+        .LastOrDefault(piece => PixelBuilder.DoesMatchOriginalArt(piece?.Thumb?.Texture, page)
+            && !PixelImageData.Of(piece!.Thumb!.Texture, page).IsFull);
+
+    /// <summary>
+    /// Goes on with what the child has begun on the page, or else begins a new piece. Without its picture the canvas stays empty.
+    /// </summary>
+    public void SetPixelPage(PixelPage page) => Run(PixelPageImages.Load(page, image =>
     {
+        var begun = FindBegun(image);
+        SetColoringSavePageId(begun?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), false);
         if (begun == null)
             Coloring.SetData(new(image));
         else
-            SetPixelPage(begun, image);
+            SetPixelPage(begun.Thumb?.Texture, image);
     }));
 
     /// <summary>
@@ -97,9 +108,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         if (image == null || sourceImage == null || (image.Width, image.Height) != (sourceImage.Width, sourceImage.Height))
             return;
         _wasThereBefore = true;
-        var grid = new PixelImageData(sourceImage);
-        grid.SetColors(image);
-        Coloring.SetData(grid);
+        Coloring.SetData(PixelImageData.Of(image, sourceImage));
     }
 
     /// <summary>A saved piece comes back by its picture, so a wish to load it by its id always fails.</summary>

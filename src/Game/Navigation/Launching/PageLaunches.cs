@@ -46,10 +46,8 @@ internal static class PageLaunches
             return;
         GoTo<IPixelTable>(info, table =>
         {
-            if (page == null)
-                return;
-            table.SetPixelData(page);
-            table.SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), false);
+            if (page != null)
+                table.SetPixelData(page);
         });
     }
 
