@@ -71,6 +71,31 @@ public sealed class PaintTests
     }
 
     [Test]
+    public void ACrayonThatColorsNothingIsSilent()
+    {
+        using var table = new DrawingTable("CatYarn");
+        table.Use("1");
+        Vector2 head = new(0, 200), wall = new(550, 300);
+        table.Finger(TouchPhase.Began, head);
+        var heard = new[] { head, wall, head }.Select(IsHeardAt).ToArray();
+        Assert.That(heard, Is.EqualTo([true, false, true]));
+
+        bool IsHeardAt(Vector2 place)
+        {
+            Scribble(place, 4);
+            var before = table.Game.Sounds.Count();
+            Scribble(place, 40);
+            return table.Game.Sounds.Count() > before;
+        }
+
+        void Scribble(Vector2 place, int moves)
+        {
+            for (var i = 0; i < moves; i++)
+                table.Finger(TouchPhase.Moved, place + new Vector2(i % 2 * 100 - 50, i));
+        }
+    }
+
+    [Test]
     public void OnAPageOfTheChildABucketKeepsToTheLinesAndABrushNeedNot()
     {
         using var table = new DrawingTable();

@@ -127,7 +127,7 @@ public sealed partial class ColoringSurface
                 _strokeBuilder.AddToStroke(points[i]);
                 if (--due > 0)
                     continue;
-                if (PaintAvailable(_redrawingBrush) > 0 && !_redrawingBrush.Brush.SoundId.IsNone)
+                if (PaintAvailable(_redrawingBrush) && !_redrawingBrush.Brush.SoundId.IsNone)
                     Managers.SoundManager.PlaySound(_redrawingBrush.Brush.SoundId);
                 _layers.Lay(_redrawingBrush.StrokeMaterialInstance);
                 yield return Step.NextFrame;

@@ -6,6 +6,12 @@ public sealed partial class ColoringSurface
     private RegionMap? _regions;
     private RegionFill? _fill;
 
+    /// <summary>Where the stroke under way has to stay; none where it is free.</summary>
+    private Color? _strokeRegion;
+
+    /// <summary>Where nothing is coloured, the crayon is silent too.</summary>
+    private bool _leavesMark;
+
     private static bool IsBucket(BrushContext brush) => brush.Brush.Id is "22" or "23" or "24";
 
     private bool Fill(BrushContext brush, Vector2 point, bool isRedrawn)
@@ -27,10 +33,8 @@ public sealed partial class ColoringSurface
 
     private void ConfineTo(Vector2 point, BrushContext brush)
     {
-        if (_regions?.At(point) is { } region && (IsBucket(brush) || Manager.Lines is { AreRegionsFound: false }))
-            _layers.Confine(_regions, region);
-        else
-            _layers.Confine(null, default);
+        _strokeRegion = IsBucket(brush) || Manager.Lines is { AreRegionsFound: false } ? _regions?.At(point) : null;
+        _layers.Confine(_strokeRegion == null ? null : _regions, _strokeRegion ?? default);
     }
 
     /// <summary>Learns the regions of the page that is shown now.</summary>

@@ -181,7 +181,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             return;
         }
 
-        if (PaintAvailable(CurrentBrushContext) > 0 && !CurrentBrushContext.Brush.SoundId.IsNone)
+        if (PaintAvailable(CurrentBrushContext) && !CurrentBrushContext.Brush.SoundId.IsNone)
             Managers.SoundManager.PlaySound(CurrentBrushContext.Brush.SoundId);
         if (!_strokeBuilder.StrokeNeedsFinalizing)
             PaintTail(CurrentBrushContext);
@@ -210,22 +210,23 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         brush.EndStroke(point);
     }
 
-    /// <summary>Paints what has become certain of the stroke, and gives the number of its dabs.</summary>
-    private int PaintAvailable(BrushContext brush)
+    /// <summary>Paints what has become certain of the stroke, and tells whether that leaves a mark.</summary>
+    private bool PaintAvailable(BrushContext brush)
     {
         _dabs.Clear();
-        var count = LayAvailable(brush);
+        _leavesMark = false;
+        LayAvailable(brush);
         for (var i = 0; IsEraser && i < brush.StrokeSegmentPoints.Count; i++)
             Manager.Effects?.RubOut(brush.StrokeSegmentPoints[i], brush.DabSize);
         Paint(brush);
-        return count;
+        return _leavesMark;
     }
 
-    private int LayAvailable(BrushContext brush)
+    private void LayAvailable(BrushContext brush)
     {
         brush.StrokeSegmentPoints.Clear();
         _strokeBuilder.GetAvailableStrokePoints(brush.StrokeSegmentPoints);
-        return ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
+        ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
     }
 
     private void Paint(BrushContext brush)
@@ -252,8 +253,10 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
     private void PaintDab(float scale, Vector2 position, float rotation, BrushContext brush)
     {
-        if (!IsBucket(brush))
-            _dabs.Add(brush.Brush.BrushMesh, position, rotation, brush.DabSize * scale, brush.NextChance());
+        if (IsBucket(brush))
+            return;
+        _dabs.Add(brush.Brush.BrushMesh, position, rotation, brush.DabSize * scale, brush.NextChance());
+        _leavesMark |= _strokeRegion is not { } region || _regions?.Touches(region, position, brush.DabSize * scale) == true;
     }
 
     /// <summary>Makes the stroke a part of the picture; false when there is nothing that it could have painted.</summary>

@@ -34,4 +34,13 @@ public sealed class RegionMap
         var run = _starts.BinarySearch(y * Texture.Width + x);
         return Color.FromVertex(_colors[run < 0 ? ~run - 1 : run]);
     }
+
+    /// <summary>Whether a dab falls into a region, and not only with its outermost edge.</summary>
+    public bool Touches(Color region, Vector2 middle, float size)
+    {
+        var reach = size / 4;
+        return At(middle) == region
+            || At(middle + new Vector2(reach, 0)) == region || At(middle - new Vector2(reach, 0)) == region
+            || At(middle + new Vector2(0, reach)) == region || At(middle - new Vector2(0, reach)) == region;
+    }
 }
