@@ -55,7 +55,9 @@ public abstract class StudioLocation : LocationController
         // Who goes from room to room brings along what a third one has noted for its own return.
         if (LocationStateInfo.Get(DestinationKey.CameraRoom, Name) != Name)
             SaveReturnData(LocationStateInfo, returnFrom: "");
-        WorldEnvironment.ForgetStation();
+        // A toy that was built in the workshop waits at its sign.
+        if (WorldEnvironment.S_ReturnActivity != PetActivityType.Crafting)
+            WorldEnvironment.ForgetStation();
         base.Initialize();
     }
 

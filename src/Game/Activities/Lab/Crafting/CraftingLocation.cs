@@ -332,6 +332,9 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     {
         if (Surface.IsReady)
             Surface.DeactivateInputs();
+        // Outside there is nothing new to see.
+        if (!_reveal.IsHandedOver && _backLocation != "World")
+            WorldEnvironment.ForgetStation();
         foreach (var tag in TweenTags)
             KivTween.KillTweensWithTag(tag);
         RemoveDrawingDialogs();

@@ -111,6 +111,34 @@ public sealed class CraftingTests
         play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
     }
 
+    [TestCase(true, TestName = "Whoever has built a toy in the lab meets it outside")]
+    [TestCase(false, TestName = "Whoever has built none is not led to its place")]
+    public void TheWayOutOfTheLab(bool isBuilt)
+    {
+        using var play = new HeadlessGame(320, 200, _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        FirstDay.Skip();
+        FirstDay.TakePrizes();
+        Managers.ActivityLauncher.LaunchActivity(
+            new(ActivityLauncherType.Crafting) { DestinationData = { [DestinationKey.SelectorData] = "Planet" } });
+        if (isBuilt)
+        {
+            play.Craft();
+        }
+        else
+        {
+            play.Reach("Crafting");
+            Managers.LocationManager.GoBack();
+        }
+
+        play.Reach("LabMap");
+        Managers.LocationManager.GoTo("World");
+        play.Reach("World");
+        var toy = HeadlessGame.Find("PlanetSign");
+        Assert.That(toy != null && Camera.Main!.WorldToViewport(toy.Position).X is > 0 and < 1, Is.EqualTo(isBuilt));
+    }
+
     [Test]
     public void TheChoiceOfWhatToBuildAsksAgain()
     {
