@@ -50,6 +50,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
     private Vector2? _pulledFrom;
+    private Vector2 _notFollowed;
     private float? _settlesAt;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
@@ -92,8 +93,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>The child has pulled it since the game last put it somewhere.</summary>
     public bool WasPulled => _pulledFrom != null;
 
-    /// <summary>So far the last drag leads. A tap that slips hardly leads anywhere.</summary>
-    public Vector2 Pull => RestingPlace.AsVector2() - (_pulledFrom ?? RestingPlace.AsVector2());
+    /// <summary>So far the last drag leads, or would lead if nothing held the camera.</summary>
+    public Vector2 Pull => RestingPlace.AsVector2() - (_pulledFrom ?? RestingPlace.AsVector2()) - _notFollowed;
 
     private Vector3 Glide
     {
@@ -134,7 +135,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         (Glide, _settlesAt) = (Vector3.Zero, null);
     }
 
-    public void OnDragStart() => (_dragging, _pulledFrom) = (true, CameraPosition.AsVector2());
+    public void OnDragStart() => (_dragging, _pulledFrom, _notFollowed) = (true, CameraPosition.AsVector2(), Vector2.Zero);
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -391,6 +392,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <param name="pull">how far the finger is from what it has taken hold of</param>
     private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)
     {
+        _notFollowed = pull.AsVector2();
         var place = CameraPosition;
         var (isAtLeft, isAtRight) = (place.X <= _xBounds.X || _leftDragDisabled, place.X >= _xBounds.Y || _rightDragDisabled);
         var isBarredUpright = place.Y <= _yBounds.X && pull.Y > 0 || place.Y >= _yBounds.Y && pull.Y < 0;
@@ -493,6 +495,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private void Arrive(bool restartZoomHold, bool remember)
     {
         LetGo();
+        _pulledFrom = null;
         if (remember && !world.IsExiting)
             WorldEnvironment.CameraLocation = CameraPosition;
         if (restartZoomHold)

@@ -8,10 +8,13 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
     private const float OverTheEdge = 0.5f;
 
-    /// <summary>So far above or below its usual height, the camera has lost the ground from view.</summary>
-    private const float OffTheGround = 3.5f;
+    /// <summary>So far above or below its usual height, the camera is drawn back.</summary>
+    private const float OffTheGround = 1.5f;
 
-    /// <summary>Where no other district lies above, the child may look up higher.</summary>
+    /// <summary>So far, the ground is out of view, and the next district draws it.</summary>
+    private const float OnTheWay = 3.5f;
+
+    /// <summary>Where no other district lies above, the child may look up so far.</summary>
     private const float HighestView = 8;
     private const float SeenAroundTheElevator = 4;
 
@@ -54,11 +57,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var side = IsLeftAlone ? SideOfGround(district) : 0;
+        var fromGround = IsLeftAlone ? FromGround(district) : 0;
         // Whoever pulls back, or aside, does not want to go on.
-        var leadsOn = camera.Pull.Y * side > MathF.Abs(camera.Pull.X) - 1;
-        var isBelow = y < LowerEdge(district, x) || side < 0 && leadsOn;
-        var isAbove = y > UpperEdge(district) || side > 0 && leadsOn;
+        var leadsOn = MathF.Abs(fromGround) > OnTheWay && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Abs(camera.Pull.X);
+        var isBelow = y < LowerEdge(district, x) || fromGround < 0 && leadsOn;
+        var isAbove = y > UpperEdge(district) || fromGround > 0 && leadsOn;
         if (district == District.Space && isBelow)
         {
             var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
@@ -92,7 +95,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)],
                 District.MainStreet, [new(new(ShaftX, 4, -15), 2)]);
         }
-        else if (side != 0 && camera.IsComingToRest)
+        else if (MathF.Abs(fromGround) > OffTheGround && camera.IsComingToRest)
         {
             // Until then, the next of several short pulls may follow.
             camera.SettleAt(district.Landing.Y);
@@ -126,19 +129,16 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     private bool IsLeftAlone => camera.WasPulled && !camera.IsPulled && InputState.Current.Leading == null;
 
-    /// <summary>
-    /// A pull may end where the view shows nothing that a child could play with: 1 above the ground, -1 below it, 0 elsewhere.
-    /// </summary>
-    private int SideOfGround(District district)
+    /// <summary>How far above its usual height, or below, the camera comes to rest. 0 where there is something to see.</summary>
+    private float FromGround(District district)
     {
         var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
         var fromElevator = Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2());
-        var highest = district == District.MainStreet || district == District.Clouds ? OffTheGround : HighestView;
+        var isHighest = district == District.Space || district == District.Neighborhood;
         // The cave has no sky.
-        return district == District.Cave || fromElevator < SeenAroundTheElevator ? 0
-            : fromLanding < -OffTheGround ? -1
-            : fromLanding > highest ? 1
-            : 0;
+        return district == District.Cave || fromElevator < SeenAroundTheElevator
+            || isHighest && fromLanding > 0 && fromLanding < HighestView ? 0
+            : fromLanding;
     }
 
     private float UpperEdge(District district) =>

@@ -100,6 +100,22 @@ public sealed class DistrictTests
         Assert.That(world.CameraMovementDisabled, Is.False);
     }
 
+    [TestCase(75, 62, 0.8f, 0.35f)]
+    [TestCase(85, 5, 0.8f, 0.35f)]
+    [TestCase(-50, 5, 0.3f, 0.75f)]
+    public void WhoLooksAsideStaysOnTheGround(float x, float height, float fromX, float toX)
+    {
+        var world = _game.StartInWorld(height > 50 ? District.Clouds : District.MainStreet, x);
+        for (var i = 0; i < 5; i++)
+        {
+            _game.Drag(0.3f, new(fromX, 0.6f), new(toX, 0.48f));
+            _game.Advance(0.3f);
+        }
+
+        _game.Advance(5);
+        Assert.That(world.CameraPosition.Y, Is.EqualTo(height).Within(1.6f));
+    }
+
     [TestCase("WorldSpace", 0.15f, 0.75f, 62)]
     [TestCase("WorldClouds", 0.8f, 0.3f, 485)]
     [TestCase("WorldMainStreet", 0.8f, 0.5f, 62)]

@@ -26,7 +26,7 @@ public sealed class WorldCameraTests
     [Test]
     public void WhatTheFingerHoldsStaysUnderIt()
     {
-        var (from, to) = (Screen(0.8f, 0.85f), Screen(0.3f, 0.7f));
+        var (from, to) = (Screen(0.8f, 0.85f), Screen(0.3f, 0.8f));
         var held = _world.GetHitPoint(from)!.Value;
         Put(TouchPhase.Began, from);
         for (var i = 1; i <= 40; i++)

@@ -233,7 +233,8 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _)
             && !(obj.IsPet && IsShown(position)))
             PickUpObject(position, obj);
-        else if ((FindPullable(position) ?? touched) is { } thing && (thing.AllowDrag || thing.AnswersStroke(InputState.Current.Pointer - position)))
+        else if ((FindPullable(position) ?? touched) is { } thing
+            && (thing.AllowDrag || thing.AnswersStroke(InputState.Current.Pointer - position)))
             PullTouchable(position, thing);
     }
 
