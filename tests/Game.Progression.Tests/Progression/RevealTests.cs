@@ -42,6 +42,7 @@ public sealed class RevealTests
     }
 
     [TestCase("2", "YouGot.*Reward_Sticker.*FindItIn.*Activity_Coloring", TestName = "A sticker is named and flies to its tab")]
+    [TestCase("23", "YouGot.*Reward_GlowArt.*FindItIn.*Activity_GlowArt", TestName = "A glowing page is not looked for in the books")]
     [TestCase("8", "YouGot.*Reward_LineArt", TestName = "So is a picture for photo pages")]
     public void APrizeFliesToItsTab(string schedule, string said)
     {

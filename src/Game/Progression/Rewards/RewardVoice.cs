@@ -36,7 +36,8 @@ internal sealed class RewardVoice
     {
         InvType.Stamp or InvType.Sticker or InvType.Pattern => "TreasureChest_Activity_Coloring",
         InvType.PixelArt => "TreasureChest_Activity_PixelArt",
-        InvType.Page or InvType.GlowArt => "TreasureChest_Activity_ColoringPages",
+        InvType.Page => "TreasureChest_Activity_ColoringPages",
+        InvType.GlowArt => "TreasureChest_Activity_GlowArt",
         InvType.AccessoryUI => "TreasureChest_Activity_PetDressUp",
         InvType.Instrument or InvType.Egg => "TreasureChest_Activity_PetsSection",
         InvType.MoldModifier or InvType.Mold => "TreasureChest_Activity_ColorMixing",
