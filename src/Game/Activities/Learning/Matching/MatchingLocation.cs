@@ -407,6 +407,10 @@ public sealed class MatchingLocation : LearningLocation
             FoundPairs.Show(_turns.FoundPairs);
             KeepBest();
         }
+        else
+        {
+            Sounds.PlaySound(Level.GameType == GameType.Versus ? "ColorMatch_WellPlayed" : GetVerdict());
+        }
 
         for (var player = 0; player < ResultDisplays.Count; player++)
         {
@@ -420,6 +424,13 @@ public sealed class MatchingLocation : LearningLocation
         ResultPanel.IsSwitchedOn = false;
         SetupNewGame(Level.GameType);
     }
+
+    private SoundId GetVerdict() => _turns.PlayerScores[0].CompareTo(_turns.PlayerScores[1]) switch
+    {
+        > 0 => "ColorMatch_YouWin",
+        < 0 => "ColorMatch_RobotWins",
+        _ => "ColorMatch_WellPlayed",
+    };
 
     private void KeepBest()
     {

@@ -117,6 +117,24 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Assert.That(Place.Cards, Is.Empty);
     }
 
+    [TestCase("Versus", "ColorMatch_WellPlayed", TestName = "Two children are both praised")]
+    [TestCase("Practice", "ColorMatch_YouWin", TestName = "Whoever beats the robot hears it")]
+    [TestCase("Practice", "ColorMatch_RobotWins", TestName = "Whoever loses to the robot is asked for another game")]
+    public void SomebodySpeaksAtTheEndOfAGameForTwo(string mode, string said)
+    {
+        Begin(mode);
+        while (said == "ColorMatch_RobotWins" && Place.GameState != GameState.Results)
+        {
+            if (Place.TakesTaps)
+                Play.TurnCards(Pictures[0], Pictures[2], waits: false);
+            Play.Advance(0.5f);
+        }
+
+        if (Place.GameState != GameState.Results)
+            Play.FindAllPairs();
+        Assert.That(Play.Sounds, Does.Contain(said));
+    }
+
     [Test]
     public void WhoHasChosenTheAnimalsIsShownHowToBegin()
     {
