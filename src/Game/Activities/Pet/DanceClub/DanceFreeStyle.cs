@@ -170,14 +170,20 @@ public sealed class DanceFreeStyle : Component
         _recordingTimer = 0;
         _danceRecording.Clear();
         _danceRecording.Add((0, _currentDance));
+        if (_currentDance == NoDance)
+            this.PlayOwnSound("DanceOff_VO_LetsDance");
     }
 
     private void StopRecording()
     {
-        PlayDanceAnimation(NoDance);
+        Choose(NoDance);
         PlayProgress.FillAmount = 1;
         _danceRecording.Add((_recordingTimer, _currentDance));
         WayOn.IsSwitchedOn = RecordingButton.IsSwitchedOn = DanceButtons.IsSwitchedOn = _isRecording = false;
-        _finish = Tween.Wait(1, () => PlaybackButton.IsSwitchedOn = true, "finish");
+        _finish = Tween.Wait(1, () =>
+        {
+            PlaybackButton.IsSwitchedOn = true;
+            this.PlayOwnSound("DanceOff_VO_SeeYourDance");
+        }, "finish");
     }
 }

@@ -106,6 +106,7 @@ public sealed partial class DanceOffSequence
             if (isBest)
                 Pet?.SetTrigger("Roll");
             PlayAgainButton.IsSwitchedOn = true;
+            this.Greet("DanceOff_VO_DanceAgain");
         });
         if (isBest)
             stage.AddWait(1.4f, () => Pet?.SetTrigger("Idle"));

@@ -149,6 +149,20 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void NobodyIsAskedForAMoveWhenARecordingEnds()
+    {
+        Open("FreestyleAlbum");
+        Play.Advance(4);
+        Play.Tap("Film");
+        Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
+        Play.Advance(2);
+        var heard = Play.Sounds.Count();
+        Play.Tap("Dance2");
+        Play.Until(() => Place.DanceFreeStyle.PlaybackButton.IsActive);
+        Assert.That(Play.Sounds.Skip(heard), Has.None.EqualTo("DanceOff_VO_LetsDance"));
+    }
+
+    [Test]
     public void WhoHasRecordedADanceIsShownHowToSeeItAndTheWayOn()
     {
         Open("FreestyleAlbum");
@@ -157,6 +171,8 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
         Play.Tap("OnAir");
         var heard = Play.Sounds.Count();
+        Play.Advance(2);
+        Assert.That(Play.Sounds.Skip(heard), Has.Some.EqualTo("DanceOff_VO_SeeYourDance"));
         Play.DoAsShown();
         Assert.That(Place.DanceFreeStyle.PlayProgress.FillAmount, Is.EqualTo(1), "it was short");
         Assert.That(Place.DanceFreeStyle.WayOn.IsActive);
