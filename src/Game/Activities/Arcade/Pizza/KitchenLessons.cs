@@ -89,8 +89,10 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
         var order = kitchen.Order;
         // The way on from the cutting board is there from the start.
         var isToBeCut = kitchen.CurrentStep == PizzaStep.Slicing && order.Current.Slicing < order.Request.Slicing;
+        // A guest waits or has eaten, and no work is to be praised.
+        var isAtWindow = kitchen.CurrentStep is PizzaStep.Order or PizzaStep.Results;
         if (kitchen.ContinueButton.IsActive && !isToBeCut)
-            kitchen.PlaySound("CosmicPizza_FTUE_KeepMoving");
+            kitchen.PlaySound(isAtWindow ? "CosmicPizza_FTUE_GoOn" : "CosmicPizza_FTUE_KeepMoving");
         else if (Tasks.TryGetValue(kitchen.CurrentStep, out var line))
             kitchen.PlaySound(line);
     }

@@ -86,7 +86,7 @@ public sealed class CosmicPizzaTests
         _game.Until(() => Place.CurrentStep == Step.Order);
         foreach (var (station, line) in new[]
         {
-            (Step.Order, "FTUE_KeepMoving"), (Step.SelectDough, "FTUE_Dough"), (Step.SelectSauce, "FTUE_Sauce"),
+            (Step.Order, "FTUE_GoOn"), (Step.SelectDough, "FTUE_Dough"), (Step.SelectSauce, "FTUE_Sauce"),
             (Step.Cheese, "FTUE_Cheese"), (Step.Slicing, "FTUE_TapCut"),
         })
         {
