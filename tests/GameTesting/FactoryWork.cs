@@ -78,9 +78,12 @@ public static class FactoryWork
         }
 
         /// <summary>Drags each crayon that has a box into it, until the truck comes.</summary>
-        public void SortRound()
+        /// <returns>the colours of the boxes that were filled</returns>
+        public List<Color> SortRound()
         {
             var place = PlaceOf<CrayonSortLocation>();
+            List<Color> sorted = [];
+            HashSet<CrayonSortBox> counted = [];
             for (var frame = 0; frame < 60 * 900 && !place.IsCutscene; frame++)
             {
                 var boxes = place.GetActiveBoxes()
@@ -90,7 +93,12 @@ public static class FactoryWork
                     game.Carry(crayon.Node, boxes.Find(box => box.CurrentColor == crayon.CurrentColor)!.Node);
                 else
                     game.Step();
+                counted.RemoveWhere(box => !box.IsFull);
+                sorted.AddRange(
+                    place.GetActiveBoxes().Where(box => box.IsFull && counted.Add(box)).Select(box => box.CurrentColor));
             }
+
+            return sorted;
         }
 
         /// <summary>Another finger brushes the screen on the way.</summary>

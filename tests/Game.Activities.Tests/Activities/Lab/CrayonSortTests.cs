@@ -20,9 +20,11 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
 
         for (var round = 1; round <= 2; round++)
         {
-            Play.SortRound();
+            var sorted = Play.SortRound();
             Play.Until(() => Place.CutsceneCanvas.Node.IsActive);
             Assert.That(All<CrayonSortCrayon>(), Is.Empty);
+            Assert.That(Place.TruckCrayons.Select(crayon => (crayon.Node.IsActive, crayon.Color)),
+                Is.EquivalentTo(sorted.Select(color => (true, color))), "it takes away what was sorted");
             Play.Until(() => Place.IsPlaying);
             Assert.That((Place.CurrentRound, Dust.Count, Place.GetActiveBoxes().Count), Is.EqualTo((round, round, 2)));
         }

@@ -15,6 +15,12 @@ public sealed partial class CrayonSortLocation
     public required CanvasGroup CutsceneCanvas { get; set; }
     public required Animator CutsceneAnimator { get; set; }
     public required Skeleton CutsceneSpineAnim { get; set; }
+
+    /// <summary>What the truck drives away with.</summary>
+    public required Node TruckLoad { get; set; }
+
+    /// <summary>Each has the colour of a box that was filled.</summary>
+    public required IReadOnlyList<Sprite> TruckCrayons { get; set; }
     public required Node TruckTireSquealFX { get; set; }
     public float CutsceneTruckTireSquealFXDelay { get; set; } = 1;
     public float CutsceneTruckTireSquealFXShowTime { get; set; } = 1;
@@ -46,8 +52,9 @@ public sealed partial class CrayonSortLocation
     {
         if (!IsIntro && !IsCutscene || IsLeaving)
             return;
-        if (entry.Animation == CutsceneSpineLeaveAnim && !_givenReward)
-            CutsceneSpineAnim.TimeScale = 0;
+        // It comes back empty.
+        if (entry.Animation == CutsceneSpineLeaveAnim)
+            (TruckLoad.IsSwitchedOn, CutsceneSpineAnim.TimeScale) = (false, _givenReward ? 1 : 0);
         else if (entry.Animation == CutsceneSpineReturnAnim)
             EndCutscene();
     }
@@ -92,6 +99,7 @@ public sealed partial class CrayonSortLocation
         yield return Step.EndOfFrame;
         ClearBoxes();
         DestroyAllCrayons();
+        TruckLoad.IsSwitchedOn = true;
         ToggleCutscene(true);
         Managers.SoundManager.PlaySound("CrayonSort_Cutscene_Exit");
         yield return Step.Seconds(CutsceneSpineStartDelay + CutsceneTruckTireSquealFXDelay);

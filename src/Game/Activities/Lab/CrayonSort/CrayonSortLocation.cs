@@ -210,6 +210,7 @@ public sealed partial class CrayonSortLocation : LabGameLocation, ICrayonStore
         Managers.SoundManager.PlaySound("CrayonSort_BoxComplete");
         yield return Step.Seconds(box.AnimateCrayonTime);
         box.Animate(isIn: false, delay: 0);
+        TruckCrayons.ElementAtOrDefault(_completedObjCount)?.Color = box.CurrentColor;
         CompleteObjective(_completedObjCount++);
         // Those that are left, if any, have to finish a round with two belts.
         var isLast = _completedObjCount >= ObjectiveCount - 1 && Round.SecondBelt && GetActiveBoxes().Count > 1;
