@@ -60,6 +60,7 @@ public sealed partial class DashGame : Component
             return;
         if (!GameIsRunning)
         {
+            Player.BurstCrates();
             if (_currentSpeed > 0)
                 MoveCameraToLocation(CameraX + Clock.DeltaSeconds * _currentSpeed, populateCrayons: false);
         }

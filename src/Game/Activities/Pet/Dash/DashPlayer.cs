@@ -98,6 +98,16 @@ public sealed class DashPlayer : Component
             AnimatorRef.SetFloat("JumpVelocity", -_velocity);
     }
 
+    /// <summary>
+    /// Crates of a stack that it has run into may still come down where it stands. Those that it only touches stay whole.
+    /// </summary>
+    public void BurstCrates()
+    {
+        var count = PhysicsWorld.Current.OverlapBox(CalculateCenter(), BoxSize * 0.9f, Quaternion.Identity, _colliderBuffer);
+        foreach (var touched in _colliderBuffer.AsSpan(0, count))
+            touched.Node.FindInParents<DashCrate>()?.Collide(-Vector3.UnitX);
+    }
+
     private void Fall(float seconds)
     {
         var rise = _velocity * seconds - Gravity * seconds * seconds / 2;

@@ -111,6 +111,18 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         Assert.That(cone.Node.FindInChildren<RigidBody>()!.Velocity.X, Is.GreaterThan(Runner.Speed));
     }
 
+    [Test]
+    public void ACrateThatFallsOnTheWinnerBursts()
+    {
+        Visit();
+        Dash.TargetCrayons = 1;
+        Managers.OnboardingManager.CompleteStep("Tap");
+        Play.Until(() => Completed.Count > 0 && !Dash.GameIsRunning, seconds: 120);
+        var crate = Assets.Current.Find<Template>("DashCrateToy")!.Spawn(at: Runner.Node.Position + new Vector3(1, 6, 0));
+        Play.Advance(1);
+        Assert.That(crate.Get<DashCrate>().CrateGeometry.IsActive, Is.False);
+    }
+
     private static void Cross(float[] jumps)
     {
         Runner.Node.Position = TestTrack + new Vector3(-16, 0.5f, 0);
