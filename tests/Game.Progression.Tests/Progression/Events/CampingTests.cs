@@ -55,7 +55,7 @@ public sealed class CampingTests
             Visit(game, new(2027, 7, date, 20, 0, 0));
             Assert.That(Way!.Badge.IsSwitchedOn, Is.True);
             Open(game);
-            See(game);
+            See(game, byKey: i % 2 == 1);
             Assert.That((Tents[i], Prizes.Split(' ').Length, SaveUtil.Events.UnawardedRewardIDs.Count),
                 Is.EqualTo(('e', i + 1, 0)), day);
             if (i == Days.Length - 1)
@@ -66,7 +66,7 @@ public sealed class CampingTests
         }
 
         Assert.That((Camp!.CompletePopup.IsActive, Stickers), Is.EqualTo((true, 1)));
-        game.Tap("ToBook");
+        game.Press("Escape");
         game.Reach("QuestScene");
         Assert.That(Camp, Is.Null);
         game.Until(() => SaveUtil.Quests.CompletedQuestIDs.Contains(EventId));
@@ -195,12 +195,15 @@ public sealed class CampingTests
     }
 
     /// <summary>Taps until nothing is left to be shown.</summary>
-    private static void See(HeadlessGame game)
+    private static void See(HeadlessGame game, bool byKey = false)
     {
         for (var taps = 0; Camp!.RewardPopup.IsActive && !Camp.CompletePopup.IsActive; taps++)
         {
             Assert.That(taps, Is.LessThan(40));
-            game.Tap(0.5f, 0.5f);
+            if (byKey)
+                game.Press("Escape");
+            else
+                game.Tap(0.5f, 0.5f);
             game.Advance(0.5f);
         }
     }

@@ -57,7 +57,10 @@ public sealed class LockerRockerTests
                 Week[day].Make(_game);
                 _game.Until(() => Locker != null && Launch.IsIdle);
                 _game.Advance(3.5f);
-                _game.Tap(0.5f, 0.5f);
+                if (day % 2 == 0)
+                    _game.Tap(0.5f, 0.5f);
+                else
+                    _game.Press("Escape");
                 _game.Advance(2);
                 Assert.That(Week.Count(one => HoldsCreation(HeadlessGame.Find(one.Day)!)), Is.EqualTo(day + 1), Week[day].Day);
                 Assert.That(Prizes(), Is.EqualTo(day + 1));
@@ -161,7 +164,7 @@ public sealed class LockerRockerTests
         _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
         _game.Until(() => Locker != null);
         _game.Advance(4);
-        _game.Tap("ToStickers");
+        _game.Press("Escape");
         _game.Reach("QuestScene");
         _game.Advance(6);
         Assert.That((Locker, SaveUtil.Quests.HasSticker(EventId)), Is.EqualTo(((LockerRockerDialog?)null, true)));

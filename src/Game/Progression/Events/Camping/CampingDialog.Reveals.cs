@@ -9,6 +9,22 @@ public sealed partial class CampingDialog
     /// <summary>Those still to be shown, the current one first.</summary>
     private readonly List<Reward> _rewardSequence = [];
 
+    /// <summary>The child has touched what is revealed.</summary>
+    public void OnTap()
+    {
+        if (_rewardSequence is not [{ CanClose: true } first, ..])
+            return;
+        RewardEffect.IsSwitchedOn = RewardPlacedEffect.IsSwitchedOn = false;
+        first.Close(this, Land);
+        if (first.EventRewards is { } day)
+        {
+            SaveUtil.Events.ReceiveReward(day.KeyIn(EventId));
+            EventManager.Save();
+        }
+
+        _rewardSequence.RemoveAt(0);
+    }
+
     /// <summary>False when there is nothing new.</summary>
     private bool DisplayRewards()
     {
@@ -74,21 +90,6 @@ public sealed partial class CampingDialog
 
         RewardEffect.IsSwitchedOn = first.RewardType != Reward.Type.Final;
         first.Open(this, PlayVO);
-    }
-
-    private void OnTap()
-    {
-        if (_rewardSequence is not [{ CanClose: true } first, ..])
-            return;
-        RewardEffect.IsSwitchedOn = RewardPlacedEffect.IsSwitchedOn = false;
-        first.Close(this, Land);
-        if (first.EventRewards is { } day)
-        {
-            SaveUtil.Events.ReceiveReward(day.KeyIn(EventId));
-            EventManager.Save();
-        }
-
-        _rewardSequence.RemoveAt(0);
     }
 
     private void Land(Vector3 place)
