@@ -3,6 +3,7 @@ using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.Testing.Watching;
 
@@ -30,7 +31,12 @@ public sealed class WatchTests
         yield return Fault(nameof(OneHintAtATime), game =>
         {
             WorldEnvironment.S_World_Environment!.ExplorePrompt!.ShowPrompt(upper: true);
-            Managers.OnboardingManager.Play(null, new OnboardingGesturePrompt(OnboardingGesture.TAP, [default]));
+            Point(0.5f);
+            game.Advance(3);
+        });
+        yield return Fault(nameof(HandsStayInView), game =>
+        {
+            Point(1.2f);
             game.Advance(3);
         });
         yield return Fault(nameof(QuestionsStayInFront), game =>
@@ -105,6 +111,9 @@ public sealed class WatchTests
     }
 
     private static TestCaseData Fault(string rule, Action<HeadlessGame> fault) => new(rule, fault);
+
+    private static void Point(float x) => Managers.OnboardingManager.Play(
+        null, new OnboardingGesturePrompt(OnboardingGesture.TAP, [Camera.Main!.ViewportToWorld(new(x, 0.5f, 5))]));
 
     private static void GoTo(HeadlessGame game, string location)
     {

@@ -24,6 +24,7 @@ public sealed class Watch(TouchDiary diary)
     [
         new OneVoiceAtATime(),
         new OneHintAtATime(),
+        new HandsStayInView(),
         new QuestionsStayInFront(diary),
         new TouchesAreAnswered(),
         new ThingsStayInReach(),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Arcade.IceCream;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
+using Pelmora.Testing.Watching;
 using Pelmora.Tests.Activities.Learning;
 
 namespace Pelmora.Tests.Activities.Arcade;
@@ -78,6 +79,15 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
             InputState.Current.Feed(5, phase, new Vector2(x, 0.3f) * Play.App.Get<Engine.Drawing.Screen>().Size);
             Play.Step(2);
         }
+    }
+
+    /// <summary>The tower grows by itself meanwhile, and the hand of the lesson stays in view.</summary>
+    [Test]
+    public void WhoTouchesNothingIsShownHowToCatch()
+    {
+        Play.Until(() => Heard("IceCream_Swipe") == 3);
+        Play.Advance(2);
+        Assert.That((Place.StackCount > 5, Hands.Shown != null), Is.EqualTo((true, true)));
     }
 
     [Test]

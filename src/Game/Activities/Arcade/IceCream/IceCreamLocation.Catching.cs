@@ -100,7 +100,10 @@ public sealed partial class IceCreamLocation
     private void ShowOnboardingStep()
     {
         Say("IceCream_Swipe");
-        var (start, reach) = (Cone.Node.Position - Vector3.UnitY * 2, Vector3.UnitX * 4);
+        var reach = Vector3.UnitX * 4;
+        var x = Math.Clamp(Cone.Node.Position.X, (ScreenLeftEdge.Position + reach).X, (ScreenRightEdge.Position - reach).X);
+        // The cone of a high tower is out of sight, but can be moved from anywhere.
+        var start = new Vector3(x, CameraPosition.Y + _coneStart.Y - 2, 0);
         Managers.OnboardingManager.Play(EnvCamera,
         [
             new(OnboardingGesture.DRAG, [start, start + reach], 1, 0.5f),
