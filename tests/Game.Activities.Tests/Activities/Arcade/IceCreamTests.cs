@@ -33,6 +33,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Play.CatchScoops(until: () => false, speed: 30, aimsOff: count => errors[count]);
 
         var count = Place.StackCount;
+        Assert.That(Heard("IceCream_Tip"), Is.EqualTo(1));
         Assert.That((Place.IsPlaying, SaveUtil.Games.GetIceCreamHighScore()), Is.EqualTo((false, count)));
         Assert.That(count, Is.InRange(5, 60));
         Play.Advance(1);
@@ -83,11 +84,11 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
 
     /// <summary>The tower grows by itself meanwhile, and the hand of the lesson stays in view.</summary>
     [Test]
-    public void WhoTouchesNothingIsShownHowToCatch()
+    public void WhoTouchesNothingIsShownHowToCatchAndNotWarned()
     {
         Play.Until(() => Heard("IceCream_Swipe") == 3);
         Play.Advance(2);
-        Assert.That((Place.StackCount > 5, Hands.Shown != null), Is.EqualTo((true, true)));
+        Assert.That((Place.StackCount > 5, Hands.Shown != null, Heard("IceCream_Tip")), Is.EqualTo((true, true, 0)));
     }
 
     [Test]

@@ -51,7 +51,8 @@ public sealed partial class IceCreamLocation
             ClimbTo(top.Node.Position.Y + CameraYPadding);
         UpdateBestLine();
         IncreaseDifficulty();
-        WarnOfTipping(scoop);
+        if (top != null)
+            WarnOfTipping(top);
         if (StackCount == EncouragedAt)
             Say("IceCream_Encourage");
     }
@@ -142,12 +143,13 @@ public sealed partial class IceCreamLocation
         (BestNumText.Content, BestLine.IsSwitchedOn) = ($"{_highScore}", true);
     }
 
-    private void WarnOfTipping(IceCreamScoop scoop)
+    /// <param name="below">what the new scoop was caught upon; that one lies aslant at first, also on an upright tower</param>
+    private void WarnOfTipping(IceCreamScoop below)
     {
         if (_hasWarnedOfTipping)
             return;
-        Log.Message($"{scoop.Lean} : {LeanBreakAngle} : {scoop.Node.LocalAngles.Z}");
-        _hasWarnedOfTipping = scoop.Lean >= LeanBreakAngle / 2;
+        Log.Message($"{below.Lean} : {LeanBreakAngle} : {below.Node.LocalAngles.Z}");
+        _hasWarnedOfTipping = below.Lean >= LeanBreakAngle / 2;
         if (_hasWarnedOfTipping)
             Say("IceCream_Tip");
     }
