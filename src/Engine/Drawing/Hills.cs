@@ -6,13 +6,14 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>A meadow: flat around its node, where one plays, and rolling away to pale hills behind.</summary>
 public sealed class Hills : Drawable
 {
-    private const int Columns = 80;
+    private const float WidestColumn = 1.2f;
     private const int Rows = 60;
 
     /// <summary>A meadow may be many screens wide, so it is cut into strips, and only those in view are drawn.</summary>
     private const int Strips = 16;
-    private const int ColumnsInAStrip = Columns / Strips;
+    private const int FewestInAStrip = 5;
 
+    private int _columnsInAStrip;
     private readonly Mesh _mesh = new();
 
     /// <summary>From left to right, and from front to back, in units.</summary>
@@ -43,16 +44,18 @@ public sealed class Hills : Drawable
 
     protected internal override void OnCreated()
     {
-        var count = (Columns + 1) * (Rows + 1);
+        _columnsInAStrip = Math.Max((int)MathF.Ceiling(Size.X / Strips / WidestColumn), FewestInAStrip);
+        var columns = _columnsInAStrip * Strips;
+        var count = (columns + 1) * (Rows + 1);
         _mesh.Positions = new Vector3[count];
         _mesh.Normals = new Vector3[count];
         _mesh.Colors = new uint[count];
         for (var i = 0; i < count; i++)
         {
-            var (column, row) = (i % (Columns + 1), i / (Columns + 1));
+            var (column, row) = (i % (columns + 1), i / (columns + 1));
             // Closer together in front, where one looks at them from nearby.
             var depth = (float)row / Rows;
-            var (x, z) = (((float)column / Columns - 0.5f) * Size.X, depth * (0.5f + 0.5f * depth) * Size.Y - Front);
+            var (x, z) = (((float)column / columns - 0.5f) * Size.X, depth * (0.5f + 0.5f * depth) * Size.Y - Front);
             _mesh.Positions[i] = new(x, HeightAt(x, z), z);
             _mesh.Normals[i] = Vector3.Normalize(new(
                 HeightAt(x - 0.1f, z) - HeightAt(x + 0.1f, z), 0.2f, HeightAt(x, z - 0.1f) - HeightAt(x, z + 0.1f)));
@@ -78,10 +81,11 @@ public sealed class Hills : Drawable
         }
     }
 
-    private static IEnumerable<int> IndicesOf(int strip) =>
+    private IEnumerable<int> IndicesOf(int strip) =>
         from row in Enumerable.Range(0, Rows)
-        from corner in Enumerable.Range(row * (Columns + 1) + strip * ColumnsInAStrip, ColumnsInAStrip)
-        from further in (int[])[0, Columns + 1, Columns + 2, 0, Columns + 2, 1]
+        let width = _columnsInAStrip * Strips + 1
+        from corner in Enumerable.Range(row * width + strip * _columnsInAStrip, _columnsInAStrip)
+        from further in (int[])[0, width, width + 1, 0, width + 1, 1]
         select corner + further;
 
     /// <summary>Soft patches of two greens, larger and paler in the distance.</summary>

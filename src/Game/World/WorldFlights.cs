@@ -14,9 +14,12 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>So far, the ground is out of view, and the next district draws it.</summary>
     private const float OnTheWay = 3.5f;
 
-    /// <summary>Where no other district lies above, the child may look up so far.</summary>
-    private const float HighestView = 8;
+    /// <summary>A pull that leads less upright than this, as height by width, is one to the side.</summary>
+    private const float Upright = 0.6f;
     private const float SeenAroundTheElevator = 4;
+
+    /// <summary>So far from where it has arrived, the child no longer thinks of where it came from.</summary>
+    private const float WanderedOff = 10;
 
     /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
     private const float ShareOfScreenful = 0.8f;
@@ -25,12 +28,15 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     /// <summary>Under the earth, in units a second. Faster, nobody could see where it goes.</summary>
     private const float SidewaysSpeed = 45;
 
-    /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
-    private static readonly Vector2 SeenFromTheWay = new(24, 18);
-
     /// <summary>On a flight beyond these heights, nothing of the clouds or of the street is in view any more.</summary>
     private const float CloudsOutOfView = 50;
     private const float StreetOutOfView = 40;
+
+    /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
+    private static readonly Vector2 SeenFromTheWay = new(24, 18);
+
+    /// <summary>The district and place that the child has left, and where it has arrived.</summary>
+    private (District? To, float X, float From) _wayBack;
 
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
@@ -59,24 +65,25 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
         var fromGround = IsLeftAlone ? FromGround(district) : 0;
         // Whoever pulls back, or aside, does not want to go on.
-        var leadsOn = MathF.Abs(fromGround) > OnTheWay && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Abs(camera.Pull.X);
+        var leadsOn = MathF.Abs(fromGround) > OnTheWay
+            && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Abs(camera.Pull.X) * Upright;
         var isBelow = y < LowerEdge(district, x) || fromGround < 0 && leadsOn;
         var isAbove = y > UpperEdge(district) || fromGround > 0 && leadsOn;
         if (district == District.Space && isBelow)
         {
-            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
+            var landing = LandingIn(District.Clouds, world.CloudTransitionDestinations);
             Fly([new(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Clouds && isAbove)
         {
-            var (above, landing) = (new Vector3(-10, 485, -30), NearestOf(world.SpaceTransitionDestinations, District.Space));
+            var (above, landing) = (new Vector3(-10, 485, -30), LandingIn(District.Space, world.SpaceTransitionDestinations));
             Fly(
                 [new(new(-10, 120, -6), 1)], District.Space,
                 [new(above, 3), new(above, 0.5f), new(landing, 1)]);
         }
         else if (district == District.Clouds && isBelow)
         {
-            var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
+            var landing = LandingIn(District.MainStreet, world.MainStreetTransitionDestinations);
             Fly([new(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [new(landing, 3)]);
         }
         else if (district == District.MainStreet && isBelow && x is > -20 and < -8)
@@ -85,7 +92,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
         else if (district == District.MainStreet && isAbove)
         {
-            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
+            var landing = LandingIn(District.Clouds, world.CloudTransitionDestinations);
             Fly([new(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Cave && isAbove)
@@ -134,11 +141,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     {
         var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
         var fromElevator = Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2());
-        var isHighest = district == District.Space || district == District.Neighborhood;
         // The cave has no sky.
-        return district == District.Cave || fromElevator < SeenAroundTheElevator
-            || isHighest && fromLanding > 0 && fromLanding < HighestView ? 0
-            : fromLanding;
+        return district == District.Cave || fromElevator < SeenAroundTheElevator ? 0 : fromLanding;
     }
 
     private float UpperEdge(District district) =>
@@ -169,8 +173,16 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         };
     }
 
-    private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
-        destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
+    /// <summary>The nearest place, or the one where the child has left that district, if it goes right back.</summary>
+    private Vector3 LandingIn(District district, IReadOnlyList<Node> destinations)
+    {
+        var here = camera.CameraPosition;
+        var landing = destinations.MinBy(place => Vector3.DistanceSquared(place.Position, here))?.Position ?? district.Landing;
+        if (_wayBack.To == district && MathF.Abs(_wayBack.From - here.X) < WanderedOff)
+            landing.X = _wayBack.X;
+        _wayBack = (world.DistrictAt(here), here.X, landing.X);
+        return landing;
+    }
 
     private IEnumerator<Step> Go(Leg leg, Leg? next, Func<bool> mayArrive, bool remember)
     {

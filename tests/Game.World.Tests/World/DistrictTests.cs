@@ -100,6 +100,18 @@ public sealed class DistrictTests
         Assert.That(world.CameraMovementDisabled, Is.False);
     }
 
+    [Test]
+    public void UpAndDownAgainLeadsBackToTheSamePlace()
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: -45);
+        _game.Drag(0.2f, new(0.4f, 0.85f), new(0.4f, 0.3f));
+        _game.Advance(8);
+        Assert.That(Present, Is.EqualTo(["WorldClouds"]));
+        _game.Drag(0.2f, new(0.4f, 0.2f), new(0.4f, 0.8f));
+        _game.Advance(8);
+        Assert.That((Present.Single(), MathF.Round(world.CameraPosition.X)), Is.EqualTo(("WorldMainStreet", -45)));
+    }
+
     [TestCase(75, 62, 0.8f, 0.35f)]
     [TestCase(85, 5, 0.8f, 0.35f)]
     [TestCase(-50, 5, 0.3f, 0.75f)]
