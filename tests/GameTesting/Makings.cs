@@ -123,14 +123,19 @@ public static class Makings
             game.Advance(1.5f);
             Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
                 Managers.PetBuilder.PetsList[0].Id);
-            game.Reach("PetSelfie");
-            game.Advance(2);
-            game.Tap("TakePhoto");
-            game.Advance(4.2f);
+            game.TakePhoto();
             if (isConfirmed)
                 game.Tap("Done");
             else
                 Managers.LocationManager.GoBack();
+        }
+
+        public void TakePhoto()
+        {
+            game.Reach("PetSelfie");
+            game.Advance(2);
+            game.Tap("TakePhoto");
+            game.Advance(4.2f);
         }
 
         public void Plant()
@@ -154,12 +159,14 @@ public static class Makings
             game.Advance(10);
         }
 
-        /// <summary>Builds a toy from whatever parts and paints come first, and sets out for home with it.</summary>
-        public void Craft()
+        /// <summary>Builds a toy from whatever parts and paints come first.</summary>
+        /// <param name="leaves">and sets out for home with it</param>
+        public void Craft(bool leaves = true)
         {
             game.Reach("Crafting");
             var workshop = Managers.LocationManager.GetCurrentLocation<CraftingLocation>()!;
-            while (Managers.LocationManager.IsReady)
+            while (Managers.LocationManager.IsReady
+                && (leaves || workshop.CurrentStep != CraftingLocation.CraftingStep.Complete))
             {
                 if (workshop.ContinueButton is { IsActive: true })
                     game.Tap("GoOn");

@@ -18,8 +18,10 @@ public abstract class ActivityLocation : LocationController
 
     private readonly List<string> _dialogs = [];
 
-    /// <summary>For what is finished, but still being celebrated.</summary>
-    private readonly Queue<CreativityRewardSize> _owedDust = [];
+    /// <summary>For what is finished, but still being celebrated, and for time that was well spent.</summary>
+    private readonly Queue<(CreativityRewardSize Size, float Share)> _owedDust = [];
+
+    private bool _isSummedUp;
 
     /// <summary>Somebody has closed the window, and is asked whether what the child makes may be lost.</summary>
     private bool _isBeingClosed;
@@ -61,6 +63,9 @@ public abstract class ActivityLocation : LocationController
     protected virtual bool WouldLoseWork => false;
 
     public Hints Hints { get; }
+
+    /// <summary>The child has finished something for which it was not paid yet.</summary>
+    protected bool OwesDust => _owedDust.Count > 0;
 
     /// <summary>The pet that the child has brought along; empty without one.</summary>
     protected string PetId => LocationStateInfo.Get(DestinationKey.PetId);
@@ -134,10 +139,25 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <summary>
-    /// Keeps what the child has made so far. The window is being closed in the middle of it, so this pays nothing and completes
-    /// nothing. An activity whose way back keeps it too calls this when it exits.
+    /// Keeps what the child has made so far. The window is being closed in the middle of it. An activity whose way back keeps it
+    /// too calls this when it exits. What the visit has earned is for <see cref="SumUp"/>.
     /// </summary>
     protected virtual void KeepUnfinished() { }
+
+    /// <summary>
+    /// What a visit is worth when it ends: an override tells quests and events what was played, and owes the child its dust. This
+    /// happens once, when the child leaves or the window is closed, whichever comes first.
+    /// </summary>
+    protected virtual void SumUp() { }
+
+    /// <summary>Sums up at once, for an activity that rewards the child before it leaves.</summary>
+    protected void EndVisit()
+    {
+        if (_isSummedUp)
+            return;
+        _isSummedUp = true;
+        SumUp();
+    }
 
     /// <summary>Shows a dialog that goes with the activity at the latest, behind the loading screen.</summary>
     /// <inheritdoc cref="DialogManager.ShowAsync{T}"/>
@@ -188,23 +208,22 @@ public abstract class ActivityLocation : LocationController
                 this.Do(() => then?.Invoke(result));
         });
 
-    /// <summary>Pays the share of a medium reward that the time of play has earned.</summary>
-    public void PayDustForTime(float seconds, float secondsForAll, CreativityFillComplete? then = null) =>
-        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium)
-            * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
-
     /// <summary>
     /// The child has finished something, which is celebrated before <see cref="PayOwedDust"/>. Whoever leaves or closes the
     /// window earlier is paid on the way out.
     /// </summary>
-    public void OweDust(CreativityRewardSize size) => _owedDust.Enqueue(size);
+    public void OweDust(CreativityRewardSize size) => _owedDust.Enqueue((size, 1));
+
+    /// <summary>The time of play has earned this share of a medium reward.</summary>
+    protected void OweDustForTime(float seconds, float secondsForAll) =>
+        _owedDust.Enqueue((CreativityRewardSize.Medium, Math.Clamp(seconds / secondsForAll, 0, 1)));
 
     /// <summary>Does nothing when the child has got it already.</summary>
     /// <inheritdoc cref="PayDust(int, CreativityFillComplete?)"/>
     public void PayOwedDust(CreativityFillComplete? then = null)
     {
-        if (_owedDust.TryDequeue(out var size))
-            PayDust(size, then);
+        if (_owedDust.TryDequeue(out var owed))
+            PayDust((int)(Managers.RewardManager.GetAmountForSize(owed.Size) * owed.Share), then);
     }
 
     /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
@@ -223,7 +242,7 @@ public abstract class ActivityLocation : LocationController
 
     protected override void Exited(bool success = true)
     {
-        if (_owedDust.Count > 0)
+        if (OwesDust)
             PayOwedDust(_ => Exited(success));
         else
             base.Exited(success);
@@ -237,9 +256,15 @@ public abstract class ActivityLocation : LocationController
         {
             // One that has left has kept what it keeps.
             if (IsActive)
+            {
                 KeepUnfinished();
-            while (_owedDust.Count > 0)
+                EndVisit();
+            }
+
+            while (OwesDust)
                 PayOwedDust();
+            // The managers were told first, and have saved before quests and events heard of this.
+            Lifecycle.Current.StayOpenFor(Run(Managers.SaveManager.SaveAndMoveOn()));
         });
     }
 
@@ -248,6 +273,7 @@ public abstract class ActivityLocation : LocationController
         IsLeaving = true;
         Hints.StopAll();
         ActivityAnalytics.EndActivity();
+        EndVisit();
     }
 
     private void Photograph(TextureImage picture)

@@ -18,6 +18,8 @@ public sealed partial class ColoringLocation
     /// <summary>Lead a beginner to the page and away from it; a picture with steps has a way of its own.</summary>
     public IReadOnlyList<BeginnerHand> BeginnerHands { get; set; } = [];
 
+    private bool IsTraced => _isTracingComplete || _easel is { IsWhole: true };
+
     /// <summary>The lines to draw after.</summary>
     public void SetTracing(ColoringPage? page, Template tracing)
     {
@@ -51,9 +53,8 @@ public sealed partial class ColoringLocation
                 return;
             }
 
-            Signal.Send(SignalType.ActivityComplete, "Tracing");
-            Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
-            PayDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
+            EndVisit();
+            PayOwedDust(result => ShowInLibrary(page, result));
         });
     }
 
@@ -69,8 +70,17 @@ public sealed partial class ColoringLocation
 
     protected override void KeepUnfinished()
     {
-        if (_isTracingComplete || _easel is { IsWhole: true })
+        if (IsTraced)
             KeepTracing(mayWait: true);
+    }
+
+    private void SumUpTracing()
+    {
+        if (!IsTraced)
+            return;
+        Signal.Send(SignalType.ActivityComplete, "Tracing");
+        Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
+        OweDust(CreativityRewardSize.Small);
     }
 
     /// <summary>None when the page cannot be written.</summary>

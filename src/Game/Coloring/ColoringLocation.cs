@@ -47,8 +47,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     };
 
     /// <summary>All but a tracing is kept as it is.</summary>
-    protected override bool WouldLoseWork =>
-        IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
+    protected override bool WouldLoseWork => IsTracing && !IsTraced && Surface.HasWork;
 
     protected override bool HasPicture => IsContinued || Surface.HasWork;
 
@@ -128,6 +127,20 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         PutToolsAway();
     }
 
+    protected override void SumUp()
+    {
+        if (IsTracing)
+        {
+            SumUpTracing();
+            return;
+        }
+
+        KeepIdForOthers(_coloringPageSaveId);
+        SumUpPicture(PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow
+            ? PageType.ToString()
+            : "Coloring", _coloringPageId);
+    }
+
     public override void Terminate()
     {
         Surface.CleanUp();
@@ -157,13 +170,9 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
             stickers.DrawSticker();
         }
 
-        KeepIdForOthers(_coloringPageSaveId);
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
             PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id));
-        var activity = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow
-            ? PageType.ToString()
-            : "Coloring";
-        Run(Leave(WriteDrawing, activity, _coloringPageId));
+        Run(Leave(WriteDrawing));
     }
 
     private void KeepSheet() => IsSpareSheet = false;

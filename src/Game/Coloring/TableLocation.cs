@@ -81,12 +81,11 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     /// Writes the picture while the tools go and the reward is counted, and has exited when all three are done.
     /// </summary>
     /// <param name="write">calls what it is given when it has finished</param>
-    /// <param name="activity">what is said to have been played; with a page, that is told too</param>
-    protected IEnumerator<Step> Leave(Action<Action> write, string activity, string? pageId)
+    protected IEnumerator<Step> Leave(Action<Action> write)
     {
-        var (uiDone, serializeDone, rewardsDone) = (false, false, false);
+        var (uiDone, serializeDone, rewardsDone) = (false, false, !OwesDust);
         write(() => serializeDone = true);
-        GiveReward(activity, pageId, () => rewardsDone = true);
+        PayOwedDust(_ => rewardsDone = true);
         RemoveHud(() => uiDone = true);
         if (_pressed)
             Say("Coloring_Finished");
@@ -108,7 +107,8 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, book);
     }
 
-    private void GiveReward(string activity, string? pageId, Action done)
+    /// <param name="activity">what is said to have been played; with a page, that is told too</param>
+    protected void SumUpPicture(string activity, string? pageId)
     {
         if (_coloringTime <= RewardTimeLimits.X)
         {
@@ -121,14 +121,13 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
                     Managers.QuestManager.CompleteSpecificActivity(activity, pageId);
             }
 
-            done();
             return;
         }
 
         Signal.Send(SignalType.ActivityComplete, activity);
         if (pageId != null)
             Signal.Send(SignalType.SpecificActivityComplete, activity, pageId);
-        PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => done());
+        OweDustForTime(_coloringTime, RewardTimeLimits.Y);
     }
 }
 

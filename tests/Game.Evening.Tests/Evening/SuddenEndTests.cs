@@ -1,17 +1,39 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.Critters;
+using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Learning.RoboLogic;
+using Pelmora.Activities.Pet.Dance;
 using Pelmora.Activities.Pet.Dash;
+using Pelmora.Coloring;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
+using Type = Pelmora.Navigation.Launching.ActivityLauncherType;
 
 namespace Pelmora.Tests.Evening;
 
 /// <summary>Bedtime, in the middle of everything.</summary>
 public sealed class SuddenEndTests
 {
+    private const string Home = "PetsMap";
     private static readonly Vector2 WhalesBelly = new(0.5f, 0.45f);
+
+    /// <summary>What is played and how; the dust that the way back brings, and what quests and events hear then.</summary>
+    private static readonly TestCaseData[] Visits =
+    [
+        Visit(Type.FreeDrawColoring, game => game.Advance(60), 7, "FreeDraw", page: "fd_1"),
+        Visit(Type.PixelColoring, game => game.Advance(60), 7, "PixelColoring", page: "Pixel_Unicorn"),
+        Visit(Type.Tracing, FinishTracing, 8, "Tracing", page: "TraceFlower"),
+        Visit(Type.Gardening, game => game.Advance(60), 7, ""),
+        Visit(Type.Crafting, game => game.Craft(leaves: false), 2, "Crafting", page: "Kite"),
+        Visit(Type.CosmicPizza, LetOneGuestWait, 8, "CosmicPizza, CosmicPizza"),
+        Visit(Type.PetDance, PlayTuba, 7, "PetDance"),
+        Visit(Type.SimonDance, game => game.Advance(60), 7, "SimonDanceGame"),
+        Visit(Type.PetSelfie, game => game.TakePhoto(), 0, "PetSelfie"),
+        Visit(Type.PetDressUp, game => game.Advance(1), 0, "PetDressUp"),
+        Visit(Type.PetWash, game => game.Advance(1), 0, "PetWash"),
+        Visit(Type.PetDance, game => game.Advance(60), 0, "", "Nothing for a silent stage"),
+    ];
 
     private string _folder = "";
 
@@ -72,10 +94,52 @@ public sealed class SuddenEndTests
         }
 
         using var morning = new HeadlessGame(320, 200, _folder);
-        morning.Start("PetsMap");
-        morning.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
+        morning.Start(Home);
+        morning.Until(() => Launch.IsShowing(Home) && Launch.IsIdle);
         Assert.That(SaveUtil.Rewards.CreativityMeter, Is.EqualTo(15));
         Assert.That(completed, Is.SupersetOf(done));
+    }
+
+    [TestCaseSource(nameof(Visits))]
+    public void WhoClosesTheWindowGetsWhatTheWayBackBrings(
+        Type activity, string page, Action<HeadlessGame> play, int dust, string done)
+    {
+        Assert.That(Leave("back"), Is.EqualTo((dust, done)), "the way back");
+        Assert.That(Leave("close"), Is.EqualTo((dust, done)), "the window");
+        Assert.That(Leave("back, close"), Is.EqualTo((dust, done)), "the window while the place is being left");
+
+        (int Dust, string Done) Leave(string way)
+        {
+            List<string> completed = [];
+            var folder = Path.Combine(_folder, way);
+            using (var evening = new HeadlessGame(320, 200, folder))
+            {
+                evening.Start(Home);
+                evening.Until(() => Launch.IsShowing(Home) && Launch.IsIdle);
+                FirstDay.Skip();
+                FirstDay.TakePrizes();
+                FirstDay.Hatch(1);
+                evening.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
+                Signal.AddListener(SignalType.ActivityComplete, completed.Add);
+                var pet = Managers.PetBuilder.GetLatestUsesrPet()!.Id;
+                Managers.ActivityLauncher.LaunchActivity(new(activity) { ContentID = page, CharacterId = pet });
+                evening.Until(() => !Launch.IsShowing(Home) && Launch.IsIdle);
+                play(evening);
+                var place = Managers.LocationManager.CurrentLocation;
+                if (way != "close")
+                    Managers.LocationManager.GoBack();
+                if (way == "back")
+                    evening.Until(() => Managers.LocationManager.CurrentLocation != place && Launch.IsIdle);
+                else
+                    evening.Advance(0.2f);
+
+                Lifecycle.Current.Close();
+                evening.Until(() => Lifecycle.Current.HasEnded);
+            }
+
+            using var saves = new SavingGame(folder);
+            return (saves.Player.Rewards.CreativityMeter, string.Join(", ", completed));
+        }
     }
 
     private static void Win(HeadlessGame game)
@@ -96,6 +160,33 @@ public sealed class SuddenEndTests
                 game.Until(() => street.DashPlayer.CollectionCount == 2, seconds: 120);
                 break;
         }
+    }
+
+    private static TestCaseData Visit(
+        Type activity, Action<HeadlessGame> play, int dust, string done, string page = "", string name = "") =>
+        new(activity, page, play, dust, done) { TestName = name.Length > 0 ? name : $"Closing the window in {activity}" };
+
+    /// <summary>Its stars and its ribbon are shown, and the arrow waits.</summary>
+    private static void FinishTracing(HeadlessGame game)
+    {
+        var page = Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.Surface.Tracing!;
+        while (page.CurrentStep < page.Steps.Count - 1)
+            page.Advance(0, instant: true);
+        game.Advance(3);
+    }
+
+    private static void LetOneGuestWait(HeadlessGame game)
+    {
+        game.Advance(60);
+        Managers.LocationManager.GetCurrentLocation<CosmicPizzaLocation>()!.TimeRanOut();
+        game.Advance(3);
+    }
+
+    private static void PlayTuba(HeadlessGame game)
+    {
+        Managers.LocationManager.GetCurrentLocation<PetDanceLocation>()!.AutoAssignInstrument(
+            Managers.Inventory.GetItem<InstrumentItem>(InvType.Instrument, "Tuba")!);
+        game.Advance(60);
     }
 
     /// <summary>And taps the page in the middle.</summary>

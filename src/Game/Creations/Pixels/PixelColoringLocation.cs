@@ -106,12 +106,17 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     {
         _transitioning = true;
         Surface.DeactivateInputs();
-        if (Surface.IsWorthKeeping)
-            KeepIdForOthers(Surface.PieceId);
         if (_page != null && PageType == ColoringType.Coloring)
             PointLibraryTo(_page.Id, Managers.ArtOrganizer.GetBookId(_page.Id));
-        Run(Leave(KeepPiece, "PixelColoring", _page?.Id));
+        Run(Leave(KeepPiece));
         PutToolsAway();
+    }
+
+    protected override void SumUp()
+    {
+        if (Surface.IsWorthKeeping)
+            KeepIdForOthers(Surface.PieceId);
+        SumUpPicture("PixelColoring", _page?.Id);
     }
 
     private void KeepPiece(Action done)

@@ -42,30 +42,15 @@ public sealed class ARActivityLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
-        var (isSaved, isPaid) = (false, false);
-        Run(WorldMapController.Save(() =>
-        {
-            isSaved = true;
-            Finish();
-        }));
-        if (_coloringTime > RewardTimeLimits.X)
-            PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Pay());
-        else
-            Pay();
         if (_pressed)
             this.PlayOwnSound("Coloring_Finished");
+        Run(WorldMapController.Save(() => Exited()));
+    }
 
-        void Pay()
-        {
-            isPaid = true;
-            Finish();
-        }
-
-        void Finish()
-        {
-            if (isSaved && isPaid)
-                Exited();
-        }
+    protected override void SumUp()
+    {
+        if (_coloringTime > RewardTimeLimits.X)
+            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
     }
 
     protected override void Update() => _coloringTime += Clock.DeltaSeconds;

@@ -223,10 +223,13 @@ public sealed class GardeningLocation : ActivityLocation
             PlantFocus.HideButtons();
         else
             PlantSelection.HideButton();
+        Exited();
+    }
+
+    protected override void SumUp()
+    {
         if (_coloringTime > RewardTimeLimits.X)
-            PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Exited());
-        else
-            Exited();
+            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
     }
 
     protected override void Update() => _coloringTime += Clock.DeltaSeconds;

@@ -1,4 +1,6 @@
 using Pelmora.Coloring;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 using Pelmora.GardenAr.Garden;
 using static Pelmora.Tests.Progression.Quests.Questing;
 using Type = Pelmora.Navigation.Launching.ActivityLauncherType;
@@ -57,10 +59,11 @@ public sealed class CompletionTests
         Assert.That((string.Join(", ", completed), string.Join(", ", withPages)), Is.EqualTo((name, withPage)));
     }
 
-    [TestCase("", true)]
-    [TestCase("MoonNap", true)]
-    [TestCase("", false)]
-    public void AQuestGetsItsPageHoweverQuicklyThatIsColored(string page, bool paints)
+    [TestCase("", true, false)]
+    [TestCase("MoonNap", true, false)]
+    [TestCase("", false, false)]
+    [TestCase("MoonNap", true, true)]
+    public void AQuestGetsItsPageHoweverQuicklyThatIsColored(string page, bool paints, bool closes)
     {
         using var game = new HeadlessGame(320, 200) { OffersQuests = true };
         game.Begin("2026-03-05T12:00", Quest("Moon", Task("One", activity: "Coloring", specifics: page), Task("Two")));
@@ -69,8 +72,18 @@ public sealed class CompletionTests
         game.Reach("ColoringHud");
         if (paints)
             game.Drag(0.3f, new(0.4f, 0.5f), new(0.6f, 0.6f));
-        game.GoTo(Elsewhere);
-        Assert.That(Record.UnviewedCompletedTaskIDs, Is.EqualTo(paints ? new[] { "MoonOne" } : []));
+        if (closes)
+        {
+            Lifecycle.Current.Close();
+            game.Until(() => Lifecycle.Current.HasEnded);
+        }
+        else
+        {
+            game.GoTo(Elsewhere);
+        }
+
+        var saved = RecordJson.Read<PelmoraSaveFile>(File.ReadAllBytes(Managers.SaveManager.SaveFilePath));
+        Assert.That(saved.Quests.UnviewedCompletedTaskIDs, Is.EqualTo(paints ? new[] { "MoonOne" } : []));
     }
 
     [Test]

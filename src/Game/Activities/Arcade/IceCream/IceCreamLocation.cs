@@ -117,9 +117,10 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         StopGame();
         StopTasks();
         Managers.DialogManager.Remove(CounterDialog);
-        Signal.Send(SignalType.ActivityComplete, "IceCreamGame");
         Exited();
     }
+
+    protected override void SumUp() => Signal.Send(SignalType.ActivityComplete, "IceCreamGame");
 
     protected override void Update()
     {

@@ -376,14 +376,15 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
         KeepUnfinished();
-        if (TotalOrderCount < 1)
-        {
-            Exited();
-            return;
-        }
+        Exited();
+    }
 
+    protected override void SumUp()
+    {
+        if (TotalOrderCount < 1)
+            return;
         Signal.Send(SignalType.ActivityComplete, ActivityName);
-        PayDustForTime(_coloringTime, RewardTimeLimits[1], _ => Exited());
+        OweDustForTime(_coloringTime, RewardTimeLimits[1]);
     }
 
     protected override void Update()

@@ -199,7 +199,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
                 _reveal.ApplyDrawing();
                 break;
             case CraftingStep.Complete:
-                Signal.Send(SignalType.ActivityComplete, "Crafting");
                 SetContinueActive(false);
                 LeaveBack();
                 break;
@@ -339,10 +338,16 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
             KivTween.KillTweensWithTag(tag);
         RemoveDrawingDialogs();
         Managers.DialogManager.Remove(PaintDialog);
-        if (CurrentStep == CraftingStep.Complete && _coloringTime > RewardTimeLimits.X)
-            PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Exited());
-        else
-            Exited();
+        Exited();
+    }
+
+    protected override void SumUp()
+    {
+        if (CurrentStep != CraftingStep.Complete)
+            return;
+        Signal.Send(SignalType.ActivityComplete, "Crafting");
+        if (_coloringTime > RewardTimeLimits.X)
+            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
     }
 
     private void RemindOfCheckmark()

@@ -85,9 +85,10 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
     {
         // The next board would come while the child is still being paid for the last.
         KillAllAnimations();
-        Signal.Send(SignalType.ActivityComplete, "RoboLogicGame");
         Exited();
     }
+
+    protected override void SumUp() => Signal.Send(SignalType.ActivityComplete, "RoboLogicGame");
 
     protected override void Update()
     {

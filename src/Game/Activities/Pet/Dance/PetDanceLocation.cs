@@ -66,16 +66,12 @@ public sealed partial class PetDanceLocation : PetActivityLocation
         Entered();
     }
 
-    protected override void Exit(bool back)
+    protected override void SumUp()
     {
         if (_playTime <= RewardTimeLimits.X)
-        {
-            Exited();
             return;
-        }
-
         Signal.Send(SignalType.ActivityComplete, "PetDance");
-        PayDustForTime(_playTime, RewardTimeLimits.Y, _ => Exited());
+        OweDustForTime(_playTime, RewardTimeLimits.Y);
     }
 
     private void FitWindow()

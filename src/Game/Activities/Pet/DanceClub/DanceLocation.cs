@@ -57,13 +57,14 @@ public sealed partial class DanceLocation : ActivityLocation
         CancelDialogs();
         if (_pressed)
             Managers.SoundManager.PlaySound("Coloring_Finished");
-        if (_playSeconds <= RewardTimeLimits.X)
-        {
-            Exited();
-            return;
-        }
+        Exited();
+    }
 
+    protected override void SumUp()
+    {
+        if (_playSeconds <= RewardTimeLimits.X)
+            return;
         Signal.Send(SignalType.ActivityComplete, "SimonDanceGame");
-        PayDustForTime(_playSeconds, RewardTimeLimits.Y, _ => Exited());
+        OweDustForTime(_playSeconds, RewardTimeLimits.Y);
     }
 }

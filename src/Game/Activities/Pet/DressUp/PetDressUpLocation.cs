@@ -62,8 +62,6 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     // The portrait comes first: it needs all that is given back afterwards.
     public override void Terminate() => Run(SnapScreenshot(() =>
     {
-        if (_pet.Exists())
-            KeepIdForOthers(CurrentPetId);
         _seasonalPictures.ForEach(name => Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(name));
         base.Terminate();
     }));
@@ -109,11 +107,17 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void Exit(bool back)
     {
-        Signal.Send(SignalType.ActivityComplete, "PetDressUp");
         SaveAccessories();
         StopListening();
         FakeDragIcon.Node.IsSwitchedOn = false;
         Exited();
+    }
+
+    protected override void SumUp()
+    {
+        if (_pet.Exists())
+            KeepIdForOthers(CurrentPetId);
+        Signal.Send(SignalType.ActivityComplete, "PetDressUp");
     }
 
     protected override void KeepUnfinished()

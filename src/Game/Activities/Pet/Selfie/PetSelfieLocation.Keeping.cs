@@ -47,10 +47,9 @@ public sealed partial class PetSelfieLocation
         if (IsLeaving || _isDone)
             return;
         _isDone = true;
-        KeepPhoto();
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
-        HandIn();
+        EndVisit();
         PayDust(RewardSize, result =>
         {
             if (result != CreativityFillReturnType.RewardLink)
@@ -58,7 +57,16 @@ public sealed partial class PetSelfieLocation
         });
     }
 
-    protected override void KeepUnfinished() => KeepPhoto();
+    /// <summary>Whoever has sent the child for a photo gets it, whichever way the child goes.</summary>
+    protected override void SumUp()
+    {
+        KeepPhoto();
+        if (_latestId is not { } id)
+            return;
+        if (Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
+            KeepIdForOthers(id);
+        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
+    }
 
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
@@ -70,14 +78,6 @@ public sealed partial class PetSelfieLocation
             return;
         _latestId = _photoId = Guid.NewGuid().ToString();
         Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, _photoId, CurrentPetId);
-    }
-
-    /// <summary>Whoever has sent the child for a photo gets it.</summary>
-    private void HandIn()
-    {
-        if (_latestId is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
-            KeepIdForOthers(id);
-        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
     }
 
     private void SaveToDevice()

@@ -61,7 +61,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         if (IsLeaving)
             return;
         KillInstructions();
-        KeepUnfinished();
+        KeepPhoto();
         // The photo is about to go, so nothing more is done with it.
         SaveUI.IsInteractable = false;
         ToggleNav(false);
@@ -105,10 +105,6 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     {
         _opening?.Stop();
         _takingPhoto?.Stop();
-        KeepUnfinished();
-        // The way back keeps a photo as the green button does, so it counts as much.
-        if (!_isDone && _latestId != null)
-            HandIn();
         KillInstructions();
         StopAnimatingNextButton();
         Exited();

@@ -86,10 +86,11 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         OnDragEnd(default);
         _waitTween?.Kill();
         _walkTween?.Kill();
-        Signal.Send(SignalType.ActivityComplete, "PetWash");
         Managers.SoundManager.StopSounds("PetWash_Ambience");
         Exited();
     }
+
+    protected override void SumUp() => Signal.Send(SignalType.ActivityComplete, "PetWash");
 
     private WashItem? ToolAt(Vector2 position) => Cam.CheckRay<WashItem>(position, Layers.Mask("EnvObject"));
 

@@ -87,7 +87,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Play.Drag(0.5f, MiddleOfRow, OnPet);
         Lifecycle.Current.Close();
         Play.Until(() => Lifecycle.Current.HasEnded);
-        Assert.That((string.Join(' ', Own.Accessories), Completed.Count), Is.EqualTo(("Hat_Chef", 0)));
+        Assert.That((string.Join(' ', Own.Accessories), Completed.Count), Is.EqualTo(("Hat_Chef", 1)));
         Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo([Own.Id]));
     }
 

@@ -142,7 +142,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1), "computers get switched off");
         Lifecycle.Current.Close();
         Play.Step();
-        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 0, 0)));
+        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 1, 0)));
     }
 
     [TestCase(2.8f, 0, TestName = "Leaving just before the flash keeps and pays nothing")]
