@@ -7,6 +7,8 @@ const string Usage = """
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
       guided                    tutorials run and quests are offered, as for a child; without it, none is
       start [LOCATION [KEY=VALUE ...]]
+      close                     the window, as a family does; where a question comes first, answer it and close again.
+                                With data, the next start goes on from there
       go LOCATION
       look X Y [Z]              puts the camera of the world or a habitat there, and waits for the district
       show DIALOG [CANVAS]

@@ -92,6 +92,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             case "start":
                 Start(words);
                 break;
+            case "close":
+                Close(Game);
+                break;
             case "go":
                 // Nobody can leave the first screens before the game is up, and half of it would stay away for good.
                 Game.Until(() => Managers.LocationManager.CurrentLocation is not { OnlyWaits: true });
@@ -187,6 +190,16 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         }
 
         _game.Start(location, details);
+    }
+
+    /// <summary>Lets the game save what it saves at its end. A mere 'start' leaves it no time for that.</summary>
+    private static void Close(HeadlessGame game)
+    {
+        // The answer to a question may have closed it already.
+        if (!Lifecycle.Current.IsClosing && Lifecycle.Current.AskFirst())
+            return;
+        Lifecycle.Current.Close();
+        game.Until(() => Lifecycle.Current.HasEnded);
     }
 
     /// <summary>Before, there is nothing that could keep what is given.</summary>

@@ -38,6 +38,26 @@ public sealed class ScriptPlayerTests
             "the click is in the mix too");
     }
 
+    [Test]
+    public void AGameThatIsClosedGoesOnWithTheNextStart()
+    {
+        ScriptPlayer.Play(
+            $"""
+            size 320 200
+            data {_folder}/child
+            start ErrorRecovery
+            until idle
+            tutorials
+            dust 30
+            close
+            start ErrorRecovery
+            until idle
+            """.Split('\n'),
+            _folder);
+        using var saves = new SavingGame(Path.Combine(_folder, "child"));
+        Assert.That(saves.Player.Rewards.CreativityMeter, Is.Positive, "it was on its way when the window was closed");
+    }
+
     [TestCase("start LampRoom\ntap \"Lamb\"", "line 2")]
     [TestCase("start LampRoom\n\n# never\nuntil node Light 0.5", "line 4")]
     [TestCase("start LampRoom\ntap \"Light\"", "line 2", TestName = "What is hidden cannot be tapped")]
