@@ -93,8 +93,8 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>The child has pulled it since the game last put it somewhere.</summary>
     public bool WasPulled => _pulledFrom != null;
 
-    /// <summary>So far the last drag leads, or would lead if nothing held the camera.</summary>
-    public Vector2 Pull => RestingPlace.AsVector2() - (_pulledFrom ?? RestingPlace.AsVector2()) - _notFollowed;
+    /// <summary>So far the finger of the last drag has pulled, also where something held the camera.</summary>
+    public Vector2 Pull => CameraPosition.AsVector2() - (_pulledFrom ?? CameraPosition.AsVector2()) - _notFollowed;
 
     private Vector3 Glide
     {

@@ -9,13 +9,14 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     private const float OverTheEdge = 0.5f;
 
     /// <summary>So far above or below its usual height, the camera is drawn back.</summary>
-    private const float OffTheGround = 1.5f;
+    private const float OffTheGround = 0.7f;
 
     /// <summary>So far, the ground is out of view, and the next district draws it.</summary>
-    private const float OnTheWay = 3.5f;
+    private const float OnTheWay = 2.6f;
 
     /// <summary>A pull that leads less upright than this, as height by width, is one to the side.</summary>
     private const float Upright = 0.6f;
+    private const float ShortestPull = 2;
     private const float SeenAroundTheElevator = 4;
 
     /// <summary>So far from where it has arrived, the child no longer thinks of where it came from.</summary>
@@ -66,7 +67,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         var fromGround = IsLeftAlone ? FromGround(district) : 0;
         // Whoever pulls back, or aside, does not want to go on.
         var leadsOn = MathF.Abs(fromGround) > OnTheWay
-            && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Abs(camera.Pull.X) * Upright;
+            && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Max(MathF.Abs(camera.Pull.X) * Upright, ShortestPull);
         var isBelow = y < LowerEdge(district, x) || fromGround < 0 && leadsOn;
         var isAbove = y > UpperEdge(district) || fromGround > 0 && leadsOn;
         if (district == District.Space && isBelow)
