@@ -433,7 +433,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         world.EndCameraSlide();
         var (start, pace) = (CameraPosition, 1f);
-        for (var elapsed = 0f; elapsed < seconds - Clock.DeltaSeconds / 2; elapsed += pace * Clock.DeltaSeconds)
+        for (var elapsed = 0f; elapsed < seconds - Clock.DeltaSeconds / 2 || !mayArrive(); elapsed += pace * Clock.DeltaSeconds)
         {
             var (done, left) = (elapsed / seconds, 1 - elapsed / seconds);
             GoTo(Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(done), 0, 1))

@@ -44,6 +44,19 @@ public sealed class WorldCameraTests
         Assert.That(Vector3.Distance(Camera, rest), Is.LessThan(0.05f), "a finger that has come to rest flicks nothing");
     }
 
+    [Test]
+    public void AFlightWaitsForADistrictHoweverLongThatTakes()
+    {
+        var (isThere, above) = (false, Camera + Vector3.UnitY * 20);
+        using var hold = _world.HoldCamera();
+        var flight = _world.Run(new WorldCamera(_world).FlyRoutine(above, 1, Vector3.Zero, () => isThere, remember: false));
+        _game.Advance(6);
+        Assert.That((flight.Running, Vector3.Distance(Camera, above) < 0.5f), Is.EqualTo((true, true)));
+        isThere = true;
+        _game.Advance(0.1f);
+        Assert.That((flight.Running, Camera), Is.EqualTo((false, above)));
+    }
+
     [TestCase(15, 5, 0f, 22, 45, TestName = "A flick glides on and dies away")]
     [TestCase(15, 4, 0.02f, 22, 45, TestName = "So does one that presses against the ground")]
     [TestCase(84, 5, 0f, 92.9f, 93.1f, TestName = "It ends at the end of the street")]
