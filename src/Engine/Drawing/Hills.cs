@@ -6,7 +6,7 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>A meadow: flat around its node, where one plays, and rolling away to pale hills behind.</summary>
 public sealed class Hills : Drawable
 {
-    private const float WidestColumn = 1.2f;
+    private const float WidestColumn = 1.8f;
     private const int Rows = 60;
 
     /// <summary>A meadow may be many screens wide, so it is cut into strips, and only those in view are drawn.</summary>

@@ -121,7 +121,7 @@ public sealed class HintTests
         {
             Arrive(game, "World");
             Assert.That(Hints.CheckStep("Tap"), Is.True);
-            Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(0)]));
+            Hints.Play(null, new OnboardingGesturePrompt(TAP, [InView()]));
             game.Advance(0.3f);
             Array.ForEach(["Tap", "Tap", "", "Drag"], step => Hints.CompleteStep(step));
             Hints.ResetStep("World_Drag");
@@ -136,7 +136,7 @@ public sealed class HintTests
             Arrive(game, "World");
             Assert.That((Hints.CheckStep("Tap"), Hints.CheckStep("Drag"), Hints.CheckStep("")), Is.EqualTo((false, true, true)));
 
-            Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(0)]));
+            Hints.Play(null, new OnboardingGesturePrompt(TAP, [InView()]));
             Managers.LocationManager.GoTo("TitleSplash");
             game.Until(() => Launch.IsShowing("TitleSplash"));
             Assert.That((Hints.CheckStep("Tap"), Seen), Is.EqualTo((true, "-")));
@@ -148,6 +148,8 @@ public sealed class HintTests
         }
 
         folder.Delete(recursive: true);
+
+        static Vector3 InView() => Camera.Main!.ViewportToWorld(new(0.5f, 0.5f, 20));
     }
 
     [Test]
