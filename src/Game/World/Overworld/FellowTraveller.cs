@@ -16,10 +16,10 @@ public sealed class FellowTraveller : Component
     public required float Rise { get; set; }
 
     /// <summary>
-    /// So far to the side it stays in view, wherever the camera goes, as a share of its distance. None for one that keeps to its
-    /// own place.
+    /// Where it stays before the camera, wherever that goes: how far to the side, as a share of the distance, and the distance.
+    /// None for one that keeps to its own place.
     /// </summary>
-    public float? Aside { get; set; }
+    public Vector2? InView { get; set; }
 
     protected override void OnCreated() => _lowest = Node.LocalPosition.Y;
 
@@ -29,8 +29,8 @@ public sealed class FellowTraveller : Component
             return;
         var share = Math.Clamp((world.CameraPosition.Y - CameraHeights.X) / (CameraHeights.Y - CameraHeights.X), 0, 1);
         var place = Node.LocalPosition with { Y = _lowest + share * Rise };
-        if (Aside is { } aside)
-            place.X = world.CameraPosition.X + aside * (Node.Position.Z - world.CameraPosition.Z);
+        if (InView is { } view)
+            (place.X, place.Z) = (world.CameraPosition.X + view.X * view.Y, world.CameraPosition.Z + view.Y);
         if (place != Node.LocalPosition)
             Node.LocalPosition = place;
     }
