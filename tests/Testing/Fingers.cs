@@ -49,13 +49,17 @@ public sealed class Fingers(HeadlessApp app)
         Put(TouchPhase.Ended, points[^1]);
     }
 
-    /// <summary>Two fingers around a point get further apart by a factor, and turn.</summary>
+    /// <summary>
+    /// Two fingers around a point get further apart by a factor, and turn. The second comes down a moment after the first.
+    /// </summary>
     public void Pinch(Vector2 center, float factor, float turnDegrees = 0)
     {
         const float LeastReach = 120;
         const int Steps = 30;
         var reach = factor < 1 ? LeastReach / factor : LeastReach;
-        PutTwo(TouchPhase.Began, center, new(reach, 0));
+        Put(TouchPhase.Began, center + new Vector2(reach, 0));
+        InputState.Current.Feed(1, TouchPhase.Began, center - new Vector2(reach, 0));
+        app.Step();
         var offset = Vector2.Zero;
         for (var step = 1; step <= Steps; step++)
         {

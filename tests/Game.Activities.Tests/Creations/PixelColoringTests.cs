@@ -75,10 +75,20 @@ public sealed class PixelColoringTests
         child.Game.Pinch(0.5f, 0.57f, 5);
         child.Game.Advance(1);
         Assert.That(Table.Surface.GetZoomFactor(), Is.EqualTo(3).Within(0.01));
-        var before = PixelPictures.Tell(Grid);
         Table.Surface.SetPanPosition(new(0, 120));
         child.Touch(3, 2);
-        Assert.That((before, PixelPictures.Tell(Grid)), Is.EqualTo(("#----# ###### #----#", "#--x-# ###### #----#")));
+        Assert.That(PixelPictures.Tell(Grid), Is.EqualTo("#--x-# ###### #----#"));
+    }
+
+    [Test]
+    public void TheFirstOfTwoFingersLeavesNoPaintAndTheStrokeBeforeItStays()
+    {
+        using var child = new PixelChild();
+        child.Open("rrrrrr rrrrrr");
+        child.Touch(1, 1);
+        Signal.Send(SignalType.SelectColoringTool, ToolType.PixelBucket);
+        child.Game.Pinch(0.5f, 0.57f, 1.2f);
+        Assert.That(PixelPictures.Tell(Grid), Is.EqualTo("-x---- ------"));
     }
 
     [Test]

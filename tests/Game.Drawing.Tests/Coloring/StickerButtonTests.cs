@@ -44,7 +44,7 @@ public sealed class StickerButtonTests
         var sticker = canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single();
         game.Drag(0.3f, Fingers.PlaceOf(sticker.Node) / App.Current.Get<Screen>().Size, new(x, y));
         if (spread != 1)
-            game.Pinch(0.5f, 0.5f, spread);
+            game.Pinch(x, y, spread);
         game.Advance(1);
         foreach (var arrow in sticker.Arrows)
         {

@@ -71,6 +71,7 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
     {
         // It is that of the first square that takes color.
         _currentRegion = Color.Clear;
+        PixelData?.BeginStroke();
         HandlePoint(point, isStart: true);
         IsColoring = true;
     }
@@ -84,7 +85,16 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
     public void EndingStroke(Vector2 point)
     {
         AddToStroke(point);
+        // A finger beside the page has begun none, and the one before it stays.
+        if (!IsColoring)
+            PixelData?.BeginStroke();
         IsColoring = false;
+    }
+
+    public void CancelStroke()
+    {
+        PixelData?.TakeStrokeBack();
+        Changed?.Invoke();
     }
 
     public IEnumerator<Step> Serialize(ColoringSaveData artwork)
@@ -99,8 +109,7 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
         IsDeserializing = false;
     }
 
-    // Squares know no brushes, and nothing is taken back.
-    public void CancelStroke() { }
+    // Squares know no brushes, and no stroke is remembered once the next begins.
     public void FinalizeStroke() { }
     public void RestoreToStroke(int strokeIndex, bool force = false) { }
     public void SetBrush(BrushItem brush) { }

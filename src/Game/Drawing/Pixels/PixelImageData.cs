@@ -6,6 +6,9 @@ public sealed class PixelImageData
     /// <summary>A square with less alpha than this is not there.</summary>
     public const float EmptyAlpha = 0.1f;
 
+    /// <summary>The squares that the stroke has changed, as they were before.</summary>
+    private readonly Stack<(int X, int Y, Color Shown, Color Chosen)> _stroke = [];
+
     public PixelImageData(Texture source)
     {
         (Width, Height) = (source.Width, source.Height);
@@ -68,6 +71,15 @@ public sealed class PixelImageData
         }
     }
 
+    /// <summary>What is changed from here on can be taken back.</summary>
+    public void BeginStroke() => _stroke.Clear();
+
+    public void TakeStrokeBack()
+    {
+        while (_stroke.TryPop(out var before))
+            Put(before.X, before.Y, before.Shown, before.Chosen);
+    }
+
     /// <summary>Puts a colour on a square, as dark as its shade makes it.</summary>
     public void Paint(int x, int y, Color color) => Show(x, y, Darken(color, 1 - Pixels[x][y].ShadePercent), color);
 
@@ -97,6 +109,12 @@ public sealed class PixelImageData
     private static Color Darken(Color color, float light) => new(color.R * light, color.G * light, color.B * light);
 
     private void Show(int x, int y, Color shown, Color chosen)
+    {
+        _stroke.Push((x, y, Pixels[x][y].Color, Pixels[x][y].BaseColor));
+        Put(x, y, shown, chosen);
+    }
+
+    private void Put(int x, int y, Color shown, Color chosen)
     {
         (Pixels[x][y].Color, Pixels[x][y].BaseColor) = (shown, chosen);
         Image.SetPixel(x, y, shown);
