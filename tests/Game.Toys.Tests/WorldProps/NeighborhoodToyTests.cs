@@ -267,6 +267,21 @@ public sealed class NeighborhoodToyTests
         Assert.That(new[] { pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content }, Is.EquivalentTo(["0", "1"]));
     }
 
+    [TestCase(-9, "1", "0", TestName = "A ball that is tapped on its left rolls into the goal on the right")]
+    [TestCase(9, "0", "1", TestName = "And the other way round")]
+    public void AFingerKicksTheBall(int pixels, string left, string right)
+    {
+        var pitch = _play.Toy<SoccerPetInteractable>("Pitch");
+        _play.LookAt(pitch.Node);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            new Fingers(Game).Tap(Fingers.PlaceOf(pitch.SoccerBall.Node) + new Vector2(pixels, 0));
+            Game.Advance(2);
+        }
+
+        Assert.That((pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content), Is.EqualTo((left, right)));
+    }
+
     [Test]
     public void PlayersRunAfterTheBallWithoutStandingInOneAnother()
     {

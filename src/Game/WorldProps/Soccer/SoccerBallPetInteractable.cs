@@ -1,7 +1,7 @@
 namespace Pelmora.WorldProps.Soccer;
 
 /// <summary>
-/// The ball of a pitch, whose parent stands on the centre spot. A pet that touches it kicks it, more or less at the goal.
+/// The ball of a pitch, whose parent stands on the centre spot. Whoever touches it kicks it, more or less at a goal.
 /// </summary>
 public sealed class SoccerBallPetInteractable : Component, ITriggerEnter, ITriggerStay
 {
@@ -38,9 +38,16 @@ public sealed class SoccerBallPetInteractable : Component, ITriggerEnter, ITrigg
     public void Kick(Character pet, float speed)
     {
         var goal = SoccerPetInteractable.IsInLeftTeam(pet) ? SoccerPetInteractable.LeftGoal : SoccerPetInteractable.RightGoal;
-        var (away, home) = ((Node.Position - pet.Node.Position).Direction, (goal.Node.Position - Node.Position).Direction);
-        _direction = (away + GoalBias * home).Level.Direction with { Y = 0.8f * _direction.Y + 0.2f };
-        _speed = MathF.Max(_speed, speed);
+        Roll((Node.Position - pet.Node.Position).Direction, goal, speed);
+    }
+
+    /// <summary>A finger on its left side sends it to the right, and the other way round.</summary>
+    public void OnTap(Touchable touched)
+    {
+        var (left, right) = (SoccerPetInteractable.LeftGoal, SoccerPetInteractable.RightGoal);
+        var isPushedRight = touched.TouchPosition.X < WorldEnvironment.S_Env_Camera!.WorldToScreen(Node.Position).X;
+        var away = isPushedRight ? Vector3.UnitX : -Vector3.UnitX;
+        Roll(away, Vector3.Dot(away, left.Node.Position - right.Node.Position) > 0 ? left : right, KickSpeed);
     }
 
     protected override void Update()
@@ -53,5 +60,12 @@ public sealed class SoccerBallPetInteractable : Component, ITriggerEnter, ITrigg
         if (Vector3.Cross(Vector3.UnitY, _direction).Direction is var axle && axle != Vector3.Zero)
             Node.Rotation = Quaternion.CreateFromAxisAngle(axle, _speed * seconds * MathF.PI) * Node.Rotation;
         _speed -= Friction * seconds;
+    }
+
+    private void Roll(Vector3 away, SoccerGoalPetInteractable goal, float speed)
+    {
+        var home = (goal.Node.Position - Node.Position).Direction;
+        _direction = (away + GoalBias * home).Level.Direction with { Y = 0.8f * _direction.Y + 0.2f };
+        _speed = MathF.Max(_speed, speed);
     }
 }
