@@ -50,6 +50,7 @@ public sealed class HabitatToyTests
         _play.Carry(pet.Node.Position + Vector3.UnitY, cannon.CannonLoadIntercept.Pos);
         Game.Advance(1);
         Assert.That(pet.Node.IsActive, Is.False);
+        Assert.That(Game.Sounds, Has.One.StartsWith("General_ObjectDrop"), "it lands in the barrel");
 
         Tap(_play.Named("Fuse"), 0.5f);
         Tap(_play.Named("Fuse"), 0);

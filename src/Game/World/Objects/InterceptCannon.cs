@@ -51,6 +51,7 @@ public sealed class InterceptCannon : DragIntercept
         {
             if (moving.Exists())
                 moving.IsSwitchedOn = false;
+            this.PlayOwnSound("General_ObjectDrop");
             Cannon.TiltTo(_aim);
             endAction();
         });
