@@ -493,6 +493,20 @@ public sealed class ParentPageTests
         Assert.That(Page.IsActive);
     }
 
+    [Test]
+    public void TheFilmThatFillsTheScreenLeadsBackToThePage()
+    {
+        Open();
+        _game.Tap(Reveal("PurposeVideo"));
+        _game.Until(() => Managers.DialogManager.IsActiveUI("GenericVideoDialog"));
+        _game.Advance(1);
+        _game.Press("Escape");
+        _game.Until(() => Launch.IsShowing("TitleSplash"));
+        _game.Until(() => Page is { IsEntered: true }, 1);
+        _game.Advance(3);
+        Assert.That(Fingers.IsOnScreen(HeadlessGame.Find("PurposeVideo")!), "where it was left");
+    }
+
     [TestCase("2027-02-16", "Creativity week\nEnds:    2/21", TestName = "One goes on")]
     [TestCase("2027-02-16", "Creativity week\nEnds:    21/2", "en-GB", TestName = "Only Americans put the month first")]
     [TestCase("2027-02-13", "Valentine’s Day\nEnds:    2/14", TestName = "One will come")]

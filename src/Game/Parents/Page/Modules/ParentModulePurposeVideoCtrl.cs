@@ -31,12 +31,29 @@ public sealed class ParentModulePurposeVideoCtrl : ParentModuleModule
         locations.SetDestinationData(DestinationKey.VideoId, "");
         locations.SetDestinationData(DestinationKey.VideoUrl, _video);
         locations.SetDestinationData(DestinationKey.AfterVideo, here);
+        // The title is not to bring up the whole game once more.
+        locations.GetLocationStateSave(Player).Set(DestinationKey.Returning, true);
         // The page would cover the film.
         Managers.DialogManager.Remove(Parent.Name);
+        var (topic, canvas) = (Name, Parent.Canvas);
         locations.GoTo(Player, hasCome =>
         {
-            if (!hasCome)
+            if (hasCome)
+                locations.Run(OpenPageAfterFilm(here, topic, canvas));
+            else
                 locations.GoTo(here);
         });
+    }
+
+    /// <summary>Unless something else has led away from the film.</summary>
+    private static IEnumerator<Step> OpenPageAfterFilm(string place, string topic, string canvas)
+    {
+        var locations = Managers.LocationManager;
+        yield return Step.Until(() => locations.CurrentLocation is { IsInitComplete: true } next && next.Name != Player);
+        if (locations.CurrentLocationName == place)
+        {
+            Managers.DialogManager.ShowAsync<ParentPage_Ctrl>(
+                ParentPage_Ctrl.DialogName, canvas, page => page.SelectTopic(topic));
+        }
     }
 }
