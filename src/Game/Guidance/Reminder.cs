@@ -1,3 +1,5 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Guidance;
 
 /// <summary>
@@ -9,7 +11,13 @@ public sealed class Reminder : Component
     /// <summary>A hand that shows what to do mostly says it too, after a while. Some have no words.</summary>
     private const float MoreSecondsBesideHand = 10;
 
+    /// <summary>What a touch sets off is heard by then.</summary>
+    private const float SecondsToAnswer = 0.5f;
+
     private float _silentSeconds;
+    private float _untouchedSeconds;
+    private float _fingerWay;
+    private int _soundsBefore;
     private SoundId _latestLine;
     private bool _isPointing;
     private DialogController? _dialog;
@@ -55,10 +63,9 @@ public sealed class Reminder : Component
         }
 
         var isHandSeen = Managers.OnboardingManager.IsSeen;
-        var isAlone = !sounds.IsSpeaking && !(isHandSeen && PointsHere) && InputState.Current.Leading is not { Rests: false }
-            && Managers.LocationManager.IsReady;
+        var isAlone = !IsGettingOn() && !sounds.IsSpeaking && !(isHandSeen && PointsHere) && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
-        if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0))
+        if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0) || _untouchedSeconds < SecondsToAnswer)
             return;
         _silentSeconds = 0;
         if (PointsHere ? OnboardingManager.IsCovered(Node) : IsWayOnShown())
@@ -76,6 +83,25 @@ public sealed class Reminder : Component
     /// <summary>Where only one button is left to tap, its own reminder points there, and no earlier task holds.</summary>
     private static bool IsWayOnShown() => SceneTree.Current.FindAll<Reminder>()
         .Any(reminder => reminder is { PointsHere: true, IsRunning: true } && !OnboardingManager.IsCovered(reminder.Node));
+
+    /// <summary>
+    /// A finger drags, or something sounds when it taps. Whoever taps a mere picture needs help like one who does nothing.
+    /// </summary>
+    private bool IsGettingOn()
+    {
+        var sounds = Managers.SoundManager;
+        if (InputState.Current.Leading is { Rests: false } finger)
+        {
+            _untouchedSeconds = 0;
+            _fingerWay += finger.Movement.Length();
+        }
+        else if ((_untouchedSeconds += Clock.DeltaSeconds) >= SecondsToAnswer)
+        {
+            (_fingerWay, _soundsBefore) = (0, sounds.SoundsBegun);
+        }
+
+        return _fingerWay > PointerRouter.LongestSlip || sounds.SoundsBegun != _soundsBefore;
+    }
 
     private bool IsInstruction(SoundId line)
     {

@@ -34,6 +34,21 @@ public sealed class ReminderTests
         int Count() => game.Sounds.Count(sound => sound.Split('-')[0] == line);
     }
 
+    [TestCase("MatchingGame", "ColorMatch_FTUEGameMode")]
+    [TestCase("SimonDanceGame", "DanceOff_VO_WhatKind")]
+    public void WhoTapsWhereNothingAnswersIsToldAgain(string location, string line)
+    {
+        using var game = Visit(location);
+        game.Until(() => game.Sounds.Contains(line));
+        for (var tap = 0; tap < 4; tap++)
+        {
+            game.Advance(10);
+            game.Tap(0.03f, 0.55f);
+        }
+
+        Assert.That(game.Sounds.Count(sound => sound == line), Is.EqualTo(2));
+    }
+
     [Test]
     public void TheWayOnFromThePatternsIsPointedAt()
     {

@@ -27,6 +27,9 @@ public sealed partial class SoundManager : ManagerBase
     /// <summary>Switched off, sounds still take their time, but are not heard. Music has its own switch.</summary>
     public bool SFXOn { get; set; } = true;
 
+    /// <summary>How many have begun so far. If it grows with a touch, something has answered that.</summary>
+    public int SoundsBegun { get; private set; }
+
     public override IEnumerator<Step> RunInitialization()
     {
         SFXOn = !Managers.SaveManager.DeviceSave.SoundDisabled;
@@ -309,6 +312,7 @@ public sealed partial class SoundManager : ManagerBase
         if (!instance.HasBegun)
         {
             instance.HasBegun = true;
+            SoundsBegun++;
             _activeSources[instance.InstanceId] = instance;
             if (instance.Priority)
                 _priorityClips++;
