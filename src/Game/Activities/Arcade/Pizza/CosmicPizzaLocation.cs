@@ -140,6 +140,10 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     /// <inheritdoc cref="KitchenLessons.Remind"/>
     public void Remind() => _lessons.Remind();
+
+    /// <inheritdoc cref="KitchenLessons.Explain"/>
+    public void Explain() => _lessons.Explain();
+
     public void ColoringHudSetup(ColoringHud_Ctrl hud) => _ladle.ColoringHudSetup(hud);
 
     public void OnContinue()

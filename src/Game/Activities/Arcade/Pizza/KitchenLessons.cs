@@ -27,12 +27,15 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     /// <summary>What a hand shows until the child has done it in this visit.</summary>
     public enum Skill
     {
+        TakeDough,
         RollDough,
         PumpBellows,
     }
 
     /// <summary>Somebody speaks, and the things of the station can be used already.</summary>
     public bool IsExplaining { get; set; }
+
+    private CosmicPizzaDough WantedDough => kitchen.Doughs.Doughs.First(dough => dough.Type == kitchen.Order.Request.Dough);
 
     /// <summary>The dough is rolled out.</summary>
     public void ShowNextStep()
@@ -97,6 +100,13 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
             kitchen.PlaySound(line);
     }
 
+    /// <summary>Says it at once to a child who taps the picture of what is wanted.</summary>
+    public void Explain()
+    {
+        if (!Managers.SoundManager.IsSpeaking)
+            Remind();
+    }
+
     public void Show(Skill skill) => Show(skill, PointDelay);
 
     /// <summary>Whoever has missed the hand sees it again.</summary>
@@ -104,9 +114,13 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
 
     private void Show(Skill skill, float delay)
     {
-        var isRolling = skill == Skill.RollDough;
-        var prompt = new OnboardingGesturePrompt(isRolling ? OnboardingGesture.DRAG : OnboardingGesture.TAP,
-            isRolling ? ToAndFro : [kitchen.Oven.BellowPosition], PointSeconds, delay, FlipHand: !isRolling);
+        var (gesture, places) = skill switch
+        {
+            Skill.TakeDough => (OnboardingGesture.TAP, [WantedDough.Node.Position]),
+            Skill.RollDough => (OnboardingGesture.DRAG, ToAndFro),
+            _ => (OnboardingGesture.TAP, new[] { kitchen.Oven.BellowPosition }),
+        };
+        var prompt = new OnboardingGesturePrompt(gesture, places, PointSeconds, delay, FlipHand: skill == Skill.PumpBellows);
         Managers.OnboardingManager.Play(kitchen.MainCamera, prompt, "Standard");
     }
 }

@@ -101,6 +101,34 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void WhoTapsThePictureOfTheDoughIsToldAndShownWhichBallToTake()
+    {
+        new PizzaCook(_game).ReachStation(Step.SelectDough);
+        _game.Advance(4);
+        var heard = Heard("CosmicPizza_FTUE_Dough");
+        _game.Tap(Place.Monitor.Dough);
+        Assert.That(Heard("CosmicPizza_FTUE_Dough"), Is.EqualTo(heard + 1));
+        _game.DoAsShown();
+        Assert.That((Place.CurrentStep, Place.Order.Current.Dough), Is.EqualTo((Step.SpreadDough, Place.Order.Request.Dough)));
+    }
+
+    [Test]
+    public void WhoTakesItsTimeOverTheCheeseIsNotToldToBegin()
+    {
+        new PizzaCook(_game).ReachStation(Step.Cheese);
+        _game.Advance(4);
+        var heard = Heard("CosmicPizza_FTUE_Cheese");
+        _game.Tap(Place.Cheeses.Cheeses[0].Node);
+        for (var piece = 0; piece < 6; piece++)
+        {
+            _game.Advance(8);
+            _game.Tap(0.45f + piece * 0.02f, 0.6f);
+        }
+
+        Assert.That(Heard("CosmicPizza_FTUE_Cheese"), Is.EqualTo(heard));
+    }
+
+    [Test]
     public void AClumsyCookFinishesTheFirstPizzaInTime()
     {
         _game.RestThumb(0.02f, 0.3f);
