@@ -52,7 +52,7 @@ public sealed partial class GardeningPlantFocus
             CancelTutorial();
             Hints.Follow(track =>
             {
-                track.AddWait(17, () => Hints.Drag(new(-250, -100, 0), new(250, -100, 0)));
+                track.AddWait(17, ShowTurning);
                 track.AddStepFunction(TurnALittle, 5, EaseType.Linear);
             });
         }
@@ -170,6 +170,12 @@ public sealed partial class GardeningPlantFocus
     {
         this.PlayOwnSound("Gardening_Tap");
         Hints.Tap(new(0, -100, 0));
+    }
+
+    private void ShowTurning()
+    {
+        this.PlayOwnSound("Gardening_Turn");
+        Hints.Drag(new(-250, -100, 0), new(250, -100, 0));
     }
 
     private void AskForWater()

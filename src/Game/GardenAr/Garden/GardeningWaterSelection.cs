@@ -223,7 +223,11 @@ public sealed class GardeningWaterSelection : Component
     private void HelpToPour()
     {
         if (Node.IsActive && !IsFull)
-            Hints.After(SecondsBeforePouringHint, () => Hints.Drag(WaterSpout.Node.Position with { Z = 0 }, Vector3.Zero));
+            Hints.After(SecondsBeforePouringHint, () =>
+            {
+                this.PlayOwnSound("Gardening_Pour");
+                Hints.Drag(WaterSpout.Node.Position with { Z = 0 }, Vector3.Zero);
+            });
     }
 
     private void AskForAnotherColor()

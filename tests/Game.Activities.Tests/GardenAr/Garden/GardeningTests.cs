@@ -119,7 +119,9 @@ public sealed class GardeningTests
     public void WhoHasAColorAndDoesNotPourIsShownHow()
     {
         using var game = VisitWithTheCanInReach();
-        game.Advance(11);
+        game.Advance(45);
+        Assert.That(game.Sounds.Last(sound => sound.StartsWith("Gardening", StringComparison.Ordinal)), Is.EqualTo("Gardening_Pour"),
+            "no color is asked for any more");
         game.DoAsShown();
         Assert.That(game.Sounds, Does.Contain("Gardening_Watering_Loop"));
     }
