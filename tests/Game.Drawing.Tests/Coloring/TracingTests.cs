@@ -92,6 +92,16 @@ public sealed class TracingTests
         Assert.That(Page.Step!.IsFinish);
     }
 
+    [Test]
+    public void NobodyIsSentToTheCheckMarkWhileDrawing()
+    {
+        _child.Game.Advance(6);
+        _child.Game.Drag(10, new(0.3f, 0.4f), new(0.5f, 0.5f), new(0.6f, 0.3f));
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Tracing_Inactivity_TapTheCheckMark"));
+        _child.Game.Advance(16);
+        Assert.That(_child.Game.Sounds, Does.Contain("Tracing_Inactivity_TapTheCheckMark"));
+    }
+
     [TestCase(true, TestName = "Closing the window after the last line keeps the picture")]
     [TestCase(false, TestName = "So does the way back")]
     public void LeavingAfterTheLastLine(bool closes)

@@ -5,7 +5,7 @@ public sealed partial class ColoringHud_Ctrl
 {
     private const float AdvanceWay = 280;
 
-    private KivTween.Set? _completePrompt;
+    private FrameTask? _completePrompt;
     private bool _isTracing;
     private bool _isLastTracingStep;
     private bool _busy;
@@ -39,7 +39,7 @@ public sealed partial class ColoringHud_Ctrl
     }
 
     /// <summary>The picture is kept, and nobody asks for it any more.</summary>
-    public void EndTracing() => _completePrompt?.Kill();
+    public void EndTracing() => _completePrompt?.Stop();
 
     /// <summary>Takes the button away while a step changes.</summary>
     /// <param name="lastStep">the new step is the last one</param>
@@ -54,8 +54,8 @@ public sealed partial class ColoringHud_Ctrl
         ShowAdvanceFace(QuietAdvance);
         if (lastStep)
         {
-            _completePrompt?.Kill();
-            _completePrompt = Tween.Wait(12, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapToSave"));
+            _completePrompt?.Stop();
+            _completePrompt = this.SayAfterRest(12, "Tracing_Inactivity_TapToSave");
         }
 
         if (waitForRedraw)

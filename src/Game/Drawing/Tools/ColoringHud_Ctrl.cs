@@ -150,7 +150,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     protected override void OnExit()
     {
         LogChoices();
-        _completePrompt?.Kill();
+        _completePrompt?.Stop();
         SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
     }
 

@@ -10,7 +10,7 @@ public sealed class TracingPage : Component
     private const int MinPenSize = 8;
     private const int MaxPenSize = 30;
     private const float HighlightThreshold = 15;
-    private const string PromptTag = "AdvanceTracingPrompt";
+    private const float SecondsUntilReminder = 15;
 
     private static readonly Color LineColor = Color.Hex("FF009238");
     private static readonly Color HighlightColor = Color.Hex("fe34be");
@@ -21,6 +21,7 @@ public sealed class TracingPage : Component
     private float _advanceTicker;
     private float _highlightTicker;
     private float _previousRetrace;
+    private FrameTask? _reminder;
 
     public IReadOnlyList<TracingStep> Steps { get; set; } = [];
 
@@ -58,7 +59,7 @@ public sealed class TracingPage : Component
         Step?.DrawStep(instant: false);
         ResetBrush();
         ShowStep();
-        Tween.Wait(15, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
+        _reminder = this.SayAfterRest(SecondsUntilReminder, "Tracing_Inactivity_TapTheCheckMark");
         StepChanged?.Invoke();
     }
 
@@ -75,7 +76,7 @@ public sealed class TracingPage : Component
     /// <summary>Goes on to the next step, now or after a while.</summary>
     public void Advance(float delay, bool instant)
     {
-        KivTween.KillTweensWithTag(PromptTag);
+        _reminder?.Stop();
         if (_advancing)
             return;
         Log.Message($"[TEST] Tracing Page Advancing From Step: {_currentStep} to: {_currentStep + 1}");

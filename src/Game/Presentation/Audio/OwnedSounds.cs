@@ -22,5 +22,22 @@ public static class OwnedSounds
 
         public string PlayOwnSound(Sound clip, bool loop = false) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, loop: loop));
+
+        /// <summary>Says a line once the child's fingers have done nothing for so long.</summary>
+        public FrameTask SayAfterRest(float seconds, SoundId line)
+        {
+            return owner.Run(Wait());
+
+            IEnumerator<Step> Wait()
+            {
+                for (var rest = 0f; rest < seconds;)
+                {
+                    yield return Step.NextFrame;
+                    rest = InputState.Current.Leading is { Rests: false } ? 0 : rest + App.Current.Clock.DeltaSeconds;
+                }
+
+                Managers.SoundManager.PlaySound(line);
+            }
+        }
     }
 }
