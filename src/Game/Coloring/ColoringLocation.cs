@@ -158,8 +158,12 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         base.ColoringHudSetup(hud);
     }
 
-    protected override bool IsBeginning(Vector2 position) =>
-        Hud is not { SelectedTool: ToolType.Sticker } || Surface.Stickers is { } stickers && stickers.Answers(position);
+    protected override bool IsBeginning(Vector2 position) => Hud?.SelectedTool switch
+    {
+        ToolType.Sticker => Surface.Stickers is { } stickers && stickers.Answers(position),
+        ToolType.Wand => Surface.IsPointInsideSurface(Surface.ConvertScreenPointToSurfacePoint(position)),
+        _ => false,
+    };
 
     private void FinishDrawing()
     {

@@ -71,13 +71,19 @@ public abstract partial class TableLocation
     {
         _pressed = true;
         if (IsBeginning(position))
-            StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+            NoteBeginning();
         else if (TakesOnlyStickers)
             Run(ShowWayToStickers());
     }
 
-    /// <summary>Whether a child that touches this place has found out what to do here, and may hear of more tools.</summary>
-    protected virtual bool IsBeginning(Vector2 position) => true;
+    /// <summary>
+    /// Whether a child that touches this place has found out what to do here, though it draws no line. Lines are known anyway,
+    /// also those that come onto the page from beside it.
+    /// </summary>
+    protected virtual bool IsBeginning(Vector2 position) => false;
+
+    /// <summary>The child may hear of more tools.</summary>
+    private void NoteBeginning() => StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
 
     /// <summary>The page does not answer where no sticker lies, so the child is shown at once where the next one is.</summary>
     private IEnumerator<Step> ShowWayToStickers()

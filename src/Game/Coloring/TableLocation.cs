@@ -43,6 +43,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Log.Message($"==>* ColoringLocation: START  {start}");
         yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
+        Listen(SignalType.ColoringStrokeBegan, NoteBeginning);
         Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
         Managers.DialogManager.Remove("PillarBoxDialog");
         var now = Clock.Seconds;

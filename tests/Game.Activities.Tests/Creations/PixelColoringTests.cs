@@ -38,18 +38,29 @@ public sealed class PixelColoringTests
         Assert.That(PixelPictures.Tell(Grid), Is.EqualTo("##xx#--# ########"));
     }
 
-    [TestCase(false, "Coloring_UseFinger", TestName = "Who has only touched the wall is shown how to color")]
-    [TestCase(true, "Coloring_TapToolBox", TestName = "Who has colored hears of the tool box")]
-    public void Hints(bool hasColored, string hint)
+    [TestCase(0.03f, 0.03f, "Coloring_UseFinger", TestName = "Who has only touched the wall is shown how to color")]
+    [TestCase(0.5f, 0.5f, "Coloring_TapToolBox", TestName = "Who has colored hears of the tool box")]
+    [TestCase(0.03f, 0.5f, "Coloring_TapToolBox", TestName = "So does who has come onto the page from the wall")]
+    public void Hints(float from, float to, string hint)
     {
         using var child = new PixelChild();
         child.Open("rrrr rrrr");
-        if (hasColored)
-            child.Touch(1, 1);
-        else
-            child.Game.Tap(0.03f, 0.5f);
+        child.Game.Drag(0.3f, new Vector2(from, 0.5f), new Vector2(to, 0.5f));
         child.Game.Advance(62);
         Assert.That(child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
+    }
+
+    [Test]
+    public void ABeginnerWhoHasTouchedTheWallIsLedToThePageBeforeThePrinter()
+    {
+        using var child = new PixelChild();
+        child.Open("rrrr rrrr");
+        Managers.TutorialManager.ShowsTutorials = true;
+        child.Game.Tap(0.03f, 0.5f);
+        child.Game.DoAsShown();
+        Assert.That(Grid.HasColor);
+        child.Game.DoAsShown();
+        child.Game.Until(() => Table.Printer.Node.IsActive);
     }
 
     [TestCase(false, TestName = "Who is asked to print is not shown how to color")]

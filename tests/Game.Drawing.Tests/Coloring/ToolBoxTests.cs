@@ -116,6 +116,15 @@ public sealed class ToolBoxTests
         Assert.That(_child.Game.Sounds, Does.Contain("Coloring_UseFinger"));
     }
 
+    [TestCase(0.03f, "Coloring_UseFinger", TestName = "Who has only touched the table is shown how to draw")]
+    [TestCase(0.5f, "Coloring_TapToolBox", TestName = "Who has come onto the page from the table hears of the tool box")]
+    public void HintsAfterATouchOfTheTable(float to, string hint)
+    {
+        _child.Game.Drag(0.3f, new Vector2(0.03f, 0.5f), new Vector2(to, 0.5f));
+        _child.Game.Advance(62);
+        Assert.That(_child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
+    }
+
     [Test]
     public void ABeginnerIsNotSentAwayFromAnEmptyPageOrWhileTheBoxIsOpen()
     {

@@ -21,6 +21,9 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     public required Node ColoringCanvas { get; set; }
     public required Node ColoringBackgroundCanvas { get; set; }
 
+    /// <summary>Leads a beginner to the printer, as soon as there is something to print.</summary>
+    public required BeginnerHand PrintHand { get; set; }
+
     [NamesLocation] public string BackLocation { get; set; } = "PixelBrowser";
 
     public override string Parent => BackLocation;
@@ -102,6 +105,12 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
+    protected override void Update()
+    {
+        base.Update();
+        PrintHand.Waits = !HasPicture;
+    }
+
     protected override void Exit(bool back)
     {
         _transitioning = true;
@@ -125,12 +134,6 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
             Surface.Serialize(_ => done());
         else
             done();
-    }
-
-    protected override bool IsBeginning(Vector2 position)
-    {
-        var page = Surface.Coloring.ColoringSurfaceRect;
-        return page.UseBox().Rect.Contains(Surface.PointOn(page, position));
     }
 
     private void ShowTable(bool isShown) =>

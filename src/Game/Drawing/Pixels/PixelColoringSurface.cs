@@ -72,6 +72,7 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
         // It is that of the first square that takes color.
         _currentRegion = Color.Clear;
         PixelData?.BeginStroke();
+        Signal.Send(SignalType.ColoringStrokeBegan);
         HandlePoint(point, isStart: true);
         IsColoring = true;
     }
