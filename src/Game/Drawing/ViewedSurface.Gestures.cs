@@ -31,7 +31,8 @@ public abstract partial class ViewedSurface : IDownListener, IUpListener, IUpdat
         return new(point.X, point.Y);
     }
 
-    public bool IsPointInsideSurface(Vector2 point) => Node.UseBox().Rect.Contains(point);
+    public bool IsPointInsideSurface(Vector2 point) =>
+        Oval == Vector2.Zero ? Node.UseBox().Rect.Contains(point) : (point / Oval).Length() <= 0.5f;
 
     /// <summary>Ends a stroke as if the finger had been lifted.</summary>
     public void ForceUp() => OnUp(_previousPosition);

@@ -13,6 +13,9 @@ public abstract partial class ViewedSurface : Component
     public float SurfaceBaseWidth { get; set; } = 800;
     public float SurfaceBaseHeight { get; set; } = 600;
 
+    /// <summary>What can be drawn on, in the middle of the page, where that is round. 0 is for the whole page.</summary>
+    public Vector2 Oval { get; set; }
+
     /// <summary>It is initialised, and not yet cleaned up.</summary>
     public bool IsReady => _ready;
 

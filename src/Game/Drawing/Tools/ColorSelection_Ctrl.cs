@@ -34,6 +34,9 @@ public sealed class ColorSelection_Ctrl : DialogController
     public required Node Container { get; set; }
     public required InfiniteScroll ColorsScroll { get; set; }
 
+    /// <summary>The child itself has chosen a colour.</summary>
+    public BoundEvent Picked { get; } = new();
+
     public static SwatchData[] GetSet(ColorSet set)
     {
         var colors = Managers.DataHub.GetData<ColorsData>();
@@ -89,6 +92,7 @@ public sealed class ColorSelection_Ctrl : DialogController
         Container.Box?.Place -= new Vector2(0, Hidden);
         _mostColors = ColorsScroll.Width;
         Listen(SignalType.SelectStampColor, PickColor);
+        Listen(SignalType.SelectStampColor, _ => Picked.Invoke());
         SetColorSet(ColorSet.Basic, "EggColor_Swatch", 108);
     }
 

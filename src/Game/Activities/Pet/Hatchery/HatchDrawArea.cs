@@ -21,6 +21,7 @@ public sealed class HatchDrawArea : HatchArea
     private FrameTask? _promptToOpenTools;
     private bool _coloringToolsOpened;
     private bool _checkingForOpenTools;
+    private bool _hasDrawn;
     private bool _exited;
 
     public required SurfaceManager SurfaceMgr { get; set; }
@@ -53,7 +54,7 @@ public sealed class HatchDrawArea : HatchArea
             location.OnTapped += OnTapped;
         }
 
-        _coloringToolsOpened = _checkingForOpenTools = _exited = false;
+        _coloringToolsOpened = _checkingForOpenTools = _hasDrawn = _exited = false;
         StartOnboardingDelayPrompt(SecondsUntilDrawHint, HatcheryOnboardingStep.Draw);
         SafeFile.Delete(TempTexturePath);
     }
@@ -114,6 +115,7 @@ public sealed class HatchDrawArea : HatchArea
         }
 
         SurfaceMgr.Initialize();
+        Listen(SignalType.ColoringStrokeBegan, OnStrokeBegan);
         SurfaceMgr.PinchAllowed = false;
         EggTemplate.Color = Location?.Egg.BaseColor ?? Color.White;
         EggDrawLayerObject?.Color = EggTemplate.Color;
@@ -159,7 +161,19 @@ public sealed class HatchDrawArea : HatchArea
         Managers.OnboardingManager.Play(Cam, hint, "Standard");
     }
 
-    private void OnTapped() => StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: false);
+    private void OnStrokeBegan()
+    {
+        _hasDrawn = true;
+        OnTapped();
+    }
+
+    private void OnTapped()
+    {
+        if (_hasDrawn)
+            StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: false);
+        else
+            StartOnboardingDelayPrompt(SecondsUntilDrawHint, HatcheryOnboardingStep.Draw);
+    }
 
     private void OnColoringDrawerOpened()
     {

@@ -21,6 +21,9 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
 
     public required Node Container { get; set; }
     public required ClipPlayer Invitation { get; set; }
+
+    /// <summary>Leads a beginner on, as soon as the child has done something to the egg.</summary>
+    public required BeginnerHand Hand { get; set; }
     public SoundId InvitingVO { get; set; }
 
     /// <summary>
@@ -71,6 +74,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     private void Invite()
     {
         _calmSeconds = SecondsOfCalm;
+        Hand.Waits = false;
         if (!Invitation.IsPlaying)
             Invitation.Play();
         _inviting?.Stop();

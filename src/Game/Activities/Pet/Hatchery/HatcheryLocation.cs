@@ -209,7 +209,8 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     private void OnDown(Vector2 position)
     {
         FireOnTappedEvent();
-        if (!Cam.Node.IsSwitchedOn || _hatchState.Is(States.Drawing) && Managers.DialogManager.GetDialog("ColoringHud") != null)
+        if (!Cam.Node.IsSwitchedOn || _hatchState.Is(States.Drawing) && Managers.DialogManager.GetDialog("ColoringHud") != null
+            && Surface.IsPointInsideSurface(Surface.ConvertScreenPointToSurfacePoint(position)))
             return;
         TouchSparkles.Node.Position = Cam.ScreenToWorld(new(position, 0)) with { Z = 0 };
         TouchSparkles.Emit(6);

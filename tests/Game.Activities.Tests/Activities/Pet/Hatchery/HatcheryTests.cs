@@ -103,6 +103,25 @@ public sealed class HatcheryTests
         Assert.That(_game.Sounds.Count(sound => sound == "PetHatch_PickColor"), Is.EqualTo(2));
     }
 
+    [Test]
+    public void TheHandLeadsPastNeitherColorsNorPaintThoughTheChildHasTouchedSomethingElse()
+    {
+        Managers.TutorialManager.ShowsTutorials = true;
+        SaveUtil.Rewards.TotalRewards = 0;
+        Reach("ColorSelectionDialog");
+        _game.Tap(0.45f, 0.65f);
+        _game.DoAsShown();
+        Assert.That(_hatchery.Egg.BaseColor, Is.Not.EqualTo(Color.White));
+        _game.DoAsShown();
+        Reach("ColoringHud");
+        _game.Tap(0.32f, 0.6f);
+        _game.DoAsShown();
+        _game.Advance(0.5f);
+        Assert.That(Managers.Game.Surface!.UndoAvailable);
+        _game.DoAsShown();
+        _game.Until(() => !Launch.IsShowing("ColoringHud"));
+    }
+
     [TestCase(8, 0.8f)]
     [TestCase(2, 3.4f)]
     public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw(int times, float secondsBetween)
