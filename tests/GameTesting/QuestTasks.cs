@@ -1,3 +1,5 @@
+using Pelmora.Coloring;
+
 namespace Pelmora.Testing;
 
 /// <summary>What quests ask for, done where their dialogs lead.</summary>
@@ -37,8 +39,16 @@ public static class QuestTasks
                     game.Advance(16);
                     leave();
                     break;
-                case QuestType.CompleteActivity when task.ActivitySpecifics.Length > 0:
-                    Signal.Send(SignalType.SpecificActivityComplete, task.ActivityName, task.ActivitySpecifics);
+                // What these report depends on what the quest has told them.
+                case QuestType.CompleteActivity when task.ActivityName == "LettersGame":
+                    game.Spell();
+                    game.Spray();
+                    game.Until(() => quests.GetCurrentTask() != task);
+                    break;
+                case QuestType.CompleteActivity when task.ActivityName == "Tracing":
+                    Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.CompleteTracing();
+                    game.Until(() => quests.GetCurrentTask() != task);
+                    leave();
                     break;
                 case QuestType.CompleteActivity:
                     Signal.Send(SignalType.ActivityComplete, task.ActivityName);

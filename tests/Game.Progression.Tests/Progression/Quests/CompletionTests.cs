@@ -29,7 +29,10 @@ public sealed class CompletionTests
         [Type.PetWash, "", "PetWash", ""],
     ];
 
-    /// <summary>What has to be won. The tests of these games do that, and hear these names.</summary>
+    /// <summary>
+    /// What has to be won. The tests of these games do that, and hear these names. The letters say theirs only to whoever has
+    /// asked for a word; whether a quest does so shows when all quests are played.
+    /// </summary>
     private static readonly string[] Won =
     [
         "ColorBotsGame", "CosmicPizza", "Crafting", "CritterGame", "LettersGame", "MatchingGame", "MoldMakerGame",
