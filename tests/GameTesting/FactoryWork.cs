@@ -49,16 +49,16 @@ public static class FactoryWork
             return robot.ColorPattern!.Color;
         }
 
-        /// <summary>Taps every ball that a glass wants, until the show begins.</summary>
+        /// <summary>Taps every ball that a glass wants, until the show begins or so many glasses are full.</summary>
         /// <returns>the colours of the glasses, in the order in which they were full</returns>
-        public List<Color> PopRound()
+        public List<Color> PopRound(int most = int.MaxValue)
         {
             var (place, dialog) =
                 (PlaceOf<ColorPopLocation>(), Managers.DialogManager.GetDialog<ColorPop_Ctrl>("ColorPopDialog")!);
             ColorPopContainer[] glasses = [dialog.LeftContainer, dialog.RightContainer];
             List<Color> full = [];
             HashSet<ColorPopContainer> counted = [];
-            for (var frame = 0; frame < 60 * 600 && !place.IsCutscene; frame++)
+            for (var frame = 0; frame < 60 * 600 && !place.IsCutscene && full.Count < most; frame++)
             {
                 if (SceneTree.Current.FindAll<ColorPopBall>()
                     .FirstOrDefault(ball => IsInReach(ball) && IsWanted(ball, glasses)) is { } ball)

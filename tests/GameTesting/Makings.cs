@@ -160,13 +160,13 @@ public static class Makings
         }
 
         /// <summary>Builds a toy from whatever parts and paints come first.</summary>
-        /// <param name="leaves">and sets out for home with it</param>
-        public void Craft(bool leaves = true)
+        /// <param name="until">stops there; without it, the child sets out for home with the toy</param>
+        public void Craft(CraftingLocation.CraftingStep? until = null)
         {
             game.Reach("Crafting");
             var workshop = Managers.LocationManager.GetCurrentLocation<CraftingLocation>()!;
             while (Managers.LocationManager.IsReady
-                && (leaves || workshop.CurrentStep != CraftingLocation.CraftingStep.Complete))
+                && (until == null || workshop.CurrentStep < until))
             {
                 if (workshop.ContinueButton is { IsActive: true })
                     game.Tap("GoOn");

@@ -4,10 +4,12 @@ using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Learning.RoboLogic;
 using Pelmora.Activities.Pet.Dance;
 using Pelmora.Activities.Pet.Dash;
+using Pelmora.Activities.Pet.Feed;
 using Pelmora.Coloring;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
+using CraftingStep = Pelmora.Activities.Lab.Crafting.CraftingLocation.CraftingStep;
 using Type = Pelmora.Navigation.Launching.ActivityLauncherType;
 
 namespace Pelmora.Tests.Evening;
@@ -25,8 +27,12 @@ public sealed class SuddenEndTests
         Visit(Type.PixelColoring, game => game.Advance(60), 7, "PixelColoring", page: "Pixel_Unicorn"),
         Visit(Type.Tracing, FinishTracing, 8, "Tracing", page: "TraceFlower"),
         Visit(Type.Gardening, game => game.Advance(60), 7, ""),
-        Visit(Type.Crafting, game => game.Craft(leaves: false), 2, "Crafting", page: "Kite"),
+        Visit(Type.Crafting, game => game.Craft(until: CraftingStep.Complete), 2, "Crafting", page: "Kite"),
+        Visit(Type.Crafting, HaveKiteSprayed, 15, "Crafting", "Closing it while the kite is sprayed", "Kite"),
         Visit(Type.CosmicPizza, LetOneGuestWait, 8, "CosmicPizza, CosmicPizza"),
+        Visit(Type.CosmicPizza, BoxPizza, 15, "CosmicPizza", "Closing it while the first box closes"),
+        Visit(Type.PetFeed, GiveSnack, 8, "PetFeed", "Closing it while the pet chews"),
+        Visit(Type.MatchingGame, FindPairs, 0, "MatchingGame", "Closing it while the last pair vanishes"),
         Visit(Type.PetDance, PlayTuba, 7, "PetDance"),
         Visit(Type.SimonDance, game => game.Advance(60), 7, "SimonDanceGame"),
         Visit(Type.PetSelfie, game => game.TakePhoto(), 0, "PetSelfie"),
@@ -163,7 +169,7 @@ public sealed class SuddenEndTests
     }
 
     private static TestCaseData Visit(
-        Type activity, Action<HeadlessGame> play, int dust, string done, string page = "", string name = "") =>
+        Type activity, Action<HeadlessGame> play, int dust, string done, string name = "", string page = "") =>
         new(activity, page, play, dust, done) { TestName = name.Length > 0 ? name : $"Closing the window in {activity}" };
 
     /// <summary>Its stars and its ribbon are shown, and the arrow waits.</summary>
@@ -180,6 +186,38 @@ public sealed class SuddenEndTests
         game.Advance(60);
         Managers.LocationManager.GetCurrentLocation<CosmicPizzaLocation>()!.TimeRanOut();
         game.Advance(3);
+    }
+
+    private static void HaveKiteSprayed(HeadlessGame game)
+    {
+        game.Advance(120);
+        game.Craft(until: CraftingStep.Applied);
+    }
+
+    private static void BoxPizza(HeadlessGame game)
+    {
+        game.Advance(60);
+        new PizzaCook(game).ReachStation(CosmicPizzaLocation.PizzaStep.Boxing);
+        game.Tap(PizzaCook.Place.Box.Node);
+        game.Advance(0.3f);
+    }
+
+    private static void GiveSnack(HeadlessGame game)
+    {
+        var bar = Managers.LocationManager.GetCurrentLocation<PetFeedLocation>()!;
+        var treat = game.MakeTreat(bar.Request);
+        game.Carry(1, treat.Node.Position, bar.ChompTrigger.Node.Position);
+        game.Until(() => bar.IsBiting, 2);
+        game.Advance(0.7f);
+    }
+
+    private static void FindPairs(HeadlessGame game)
+    {
+        game.TouchTable(HeadlessGame.Find("Classic")!);
+        game.Advance(2);
+        game.AwaitCards();
+        while (CardPairs.Pictures is [var one, var partner, ..])
+            game.TurnCards(one, partner, waits: CardPairs.Pictures.Length > 2);
     }
 
     private static void PlayTuba(HeadlessGame game)

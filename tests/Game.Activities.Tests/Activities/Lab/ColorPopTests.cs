@@ -72,6 +72,16 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
     }
 
     [Test]
+    public void WhoLeavesWhileTheLastGlassFillsIsPaid()
+    {
+        SkipHint();
+        Play.PopRound(Place.ObjectiveCount);
+        Assert.That(Place.IsCutscene, Is.False);
+        GoBack();
+        Assert.That(Dust, Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void LeavingDuringTheShowPaysForItAndBringsNoNextRound()
     {
         SkipHint();

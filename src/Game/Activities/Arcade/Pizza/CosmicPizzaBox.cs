@@ -15,7 +15,6 @@ public sealed class CosmicPizzaBox : Component
         "03_PizzaBox_Foreground";
 
     private Node? _effectAnimator;
-    private bool _isClosing;
 
     public required Template EffectAnimatorPrefab { get; set; }
     public required Node EffectParent { get; set; }
@@ -33,9 +32,12 @@ public sealed class CosmicPizzaBox : Component
     /// <summary>The front of the open box.</summary>
     public required Sprite BoxForegroundIdleSprite { get; set; }
 
+    /// <summary>From the child's tap on, until the next pizza.</summary>
+    public bool IsClosed { get; private set; }
+
     public void Reset()
     {
-        _isClosing = false;
+        IsClosed = false;
         ShowClosingLayers(false);
         DestroySparkle();
     }
@@ -52,9 +54,9 @@ public sealed class CosmicPizzaBox : Component
 
     public void OnClose()
     {
-        if (!PizzaLocation.IsStationReady || _isClosing)
+        if (!PizzaLocation.IsStationReady || IsClosed)
             return;
-        _isClosing = true;
+        IsClosed = true;
         Managers.SoundManager.PlaySound("CosmicPizza_Box_Shuffling");
         ShowClosingLayers(true);
         BoxSkeletonAnimationBackground.Play(PizzaBoxBackgroundAnimationName);

@@ -367,7 +367,8 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     /// <summary>The best row of guests, of whom the last may still be eating.</summary>
     protected override void KeepUnfinished() =>
-        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (CurrentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
+        CosmicPizzaStreak.KeepBest(
+            Order.NumCorrect + ((Box.IsClosed || CurrentStep == PizzaStep.Results) && IsRightInTime ? 1 : 0));
 
     protected override void Exit(bool back)
     {
@@ -385,7 +386,8 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     protected override void SumUp()
     {
-        if (TotalOrderCount < 1)
+        // A pizza in its box is done, also before its guest has seen it.
+        if (TotalOrderCount < 1 && !Box.IsClosed)
             return;
         Signal.Send(SignalType.ActivityComplete, ActivityName);
         OweDustForTime(_coloringTime, RewardTimeLimits[1]);

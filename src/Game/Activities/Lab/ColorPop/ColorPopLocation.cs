@@ -68,6 +68,13 @@ public sealed partial class ColorPopLocation : LabGameLocation
         StartFirstHint(ColorPopOnboardingStep.Swipe, HintSeconds, ShowOnboardingStep);
     }
 
+    /// <summary>The child has popped all balls of the round, and its last glass still fills.</summary>
+    protected override void SumUp()
+    {
+        if (!IsCutscene && _completedObjCount >= ObjectiveCount)
+            OweDust(RewardSize);
+    }
+
     protected override void StopGame()
     {
         IsPlaying = false;

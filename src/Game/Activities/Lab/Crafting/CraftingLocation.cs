@@ -343,7 +343,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
 
     protected override void SumUp()
     {
-        if (CurrentStep != CraftingStep.Complete)
+        if (!_reveal.IsHandedOver)
             return;
         Signal.Send(SignalType.ActivityComplete, "Crafting");
         if (_coloringTime > RewardTimeLimits.X)

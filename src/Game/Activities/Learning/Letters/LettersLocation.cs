@@ -276,6 +276,13 @@ public sealed class LettersLocation : LearningLocation, IDragListener
         Exited();
     }
 
+    /// <summary>Whoever has asked for the word hears of it, also when the child leaves while it is celebrated.</summary>
+    protected override void SumUp()
+    {
+        if (HasTargetWord && _reveal.HasBegun && !WouldLoseWork)
+            Signal.Send(SignalType.ActivityComplete, "LettersGame");
+    }
+
     protected override void Update()
     {
         if (IsActive)

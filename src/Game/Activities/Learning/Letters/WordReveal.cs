@@ -3,11 +3,15 @@ namespace Pelmora.Activities.Learning.Letters;
 /// <summary>The end of a round: the letters close up into a word, and the wall makes way for the next one.</summary>
 public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
 {
+    /// <summary>A word is sprayed from its first letter to its last.</summary>
+    public bool HasBegun { get; private set; }
+
     /// <summary>Whoever has asked for a word has got one.</summary>
     public bool IsKept { get; private set; }
 
     public IEnumerator<Step> RevealDrawing()
     {
+        HasBegun = true;
         game.OweDust(game.RewardSize);
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteSequence");
         game.Voice.SoundOut(game.CurrentWord, game.CurrentWordClip);
@@ -31,14 +35,9 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         game.PayOwedDust();
         CaptureOutput();
         if (game.HasTargetWord)
-        {
             game.LeaveBack();
-            Signal.Send(SignalType.ActivityComplete, "LettersGame");
-        }
         else
-        {
             yield return Step.Through(MakeWayForNextRound());
-        }
     }
 
     private void ShowWholeWord()

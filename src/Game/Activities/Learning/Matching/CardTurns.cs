@@ -84,8 +84,7 @@ public sealed class CardTurns(MatchingLocation game)
             yield return Step.Through(
                 IsMatch(_turnedOverCard, card) ? Collect(_turnedOverCard, card) : Miss(_turnedOverCard, card));
 
-        // Cards that are still being dealt or turned back take no taps yet, but are as much to be found as the others.
-        if (!game.Cards.Any(left => left is { IsFaceUp: false, IsBomb: false }))
+        if (game.IsSolved)
             yield return Step.Through(game.EndGame());
     }
 
@@ -94,6 +93,9 @@ public sealed class CardTurns(MatchingLocation game)
         Managers.SoundManager.PlaySound("ColorMatch_card_match_collected");
         if (first.Front.Picture is { } picture && second.Front.Picture is { } partner)
             _foundPairs.Add((picture, partner));
+        // The child may not wait for the results.
+        if (game.IsSolved)
+            game.CountGame();
         first.RemoveCard();
         game.ScoreDisplays[_playerTurn].SetScore(++PlayerScores[_playerTurn]);
         yield return Step.After(second.RemoveCard());

@@ -36,6 +36,7 @@ public sealed class MatchingLocation : LearningLocation
     private readonly HashSet<string> _filmsSeen = [];
     private int _antiAliasingSettings;
     private bool _playButtonPressed;
+    private bool _isNewBest;
     private FrameTask? _fadeCoroutine;
     private MatchingGameLevel? _level;
     private int _currentLevelIndex = -1;
@@ -117,6 +118,12 @@ public sealed class MatchingLocation : LearningLocation
 
     /// <summary>Those that are still on the blanket, the pairs first.</summary>
     public IEnumerable<MatchingGameCard> Cards => _cards.Where(card => card.Exists());
+
+    /// <summary>
+    /// All pairs are found. Cards that are still being dealt or turned back take no taps yet, but are as much to be found as the
+    /// others.
+    /// </summary>
+    public bool IsSolved => !Cards.Any(card => card is { IsFaceUp: false, IsBomb: false });
 
     public MatchingGameLevel Level => _level ?? throw new InvalidOperationException("No mode was chosen yet.");
 
@@ -220,6 +227,14 @@ public sealed class MatchingLocation : LearningLocation
             Managers.DialogManager.Remove(DeckDialog);
         else
             Run(ShowVideoRoutine(_decks.Deck.IntroVideoFileName, _decks.Deck.IntroVideoAudioClip));
+    }
+
+    /// <summary>The last pair has been found.</summary>
+    public void CountGame()
+    {
+        Signal.Send(SignalType.ActivityComplete, "MatchingGame");
+        if (Level.GameType == GameType.Classic)
+            KeepBest();
     }
 
     public IEnumerator<Step> EndGame()
@@ -396,7 +411,6 @@ public sealed class MatchingLocation : LearningLocation
     private IEnumerator<Step> ShowResultsPanel()
     {
         GameState = GameState.Results;
-        Signal.Send(SignalType.ActivityComplete, "MatchingGame");
         var isAlone = Level.GameType == GameType.Classic;
         (ResultPanel.IsSwitchedOn, GamePlayPanel.IsSwitchedOn) = (true, false);
         (SingleResultsPanel.IsSwitchedOn, MultipleResultsPanel.IsSwitchedOn) = (isAlone, !isAlone);
@@ -405,7 +419,7 @@ public sealed class MatchingLocation : LearningLocation
         if (isAlone)
         {
             FoundPairs.Show(_turns.FoundPairs);
-            KeepBest();
+            ShowBest();
         }
         else
         {
@@ -432,6 +446,14 @@ public sealed class MatchingLocation : LearningLocation
         _ => "ColorMatch_WellPlayed",
     };
 
+    private void ShowBest()
+    {
+        if (_isNewBest)
+            ResultConfettiEffect.Spawn(Node).Find<SimpleEffect>()?.Setup();
+        Sounds.PlaySound(_isNewBest ? "ColorMatch_BestScore" : "ColorMatch_AfterGame");
+        ResultHighFlipsText.Content = SaveUtil.Misc.DataSet.GetValue(Level.GridKey) ?? "";
+    }
+
     private void KeepBest()
     {
         var bests = SaveUtil.Misc.DataSet;
@@ -439,12 +461,8 @@ public sealed class MatchingLocation : LearningLocation
             && stored >= FewestFlips
             ? stored
             : _turns.NumberOfFlips;
-        var isNewBest = _turns.NumberOfFlips < before;
-        if (isNewBest)
-            ResultConfettiEffect.Spawn(Node).Find<SimpleEffect>()?.Setup();
-        Sounds.PlaySound(isNewBest ? "ColorMatch_BestScore" : "ColorMatch_AfterGame");
-        ResultHighFlipsText.Content = Math.Min(before, _turns.NumberOfFlips).ToString(CultureInfo.InvariantCulture);
-        bests.SetValue(Level.GridKey, ResultHighFlipsText.Content);
+        _isNewBest = _turns.NumberOfFlips < before;
+        bests.SetValue(Level.GridKey, Math.Min(before, _turns.NumberOfFlips).ToString(CultureInfo.InvariantCulture));
         Managers.SaveManager.Run(Managers.SaveManager.SavePlayerData(force: true));
     }
 

@@ -47,6 +47,15 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
 
     public void Arrive(Character? pet) => _headLook = pet?.Find<HeadLookController>();
 
+    /// <summary>What was eaten counts once it is chewed, or when the child leaves before that.</summary>
+    public void JudgeBite()
+    {
+        if (_eatenTreats.Count == 0)
+            return;
+        TreatReaction(_eatenTreats);
+        ClearEatenTreats();
+    }
+
     public void Leave()
     {
         _bite?.Stop();
@@ -77,8 +86,7 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         foreach (var seconds in ChewSeconds)
             bar.Tween.Wait(seconds, TriggerChewFX, "chewFXAnim");
         yield return Step.Seconds(2);
-        TreatReaction(_eatenTreats);
-        ClearEatenTreats();
+        JudgeBite();
         yield return Step.Seconds(1);
     }
 

@@ -197,6 +197,8 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
         Exited();
     }
 
+    protected override void SumUp() => _guest.JudgeBite();
+
     protected override void Update() => _tossing.MovePredictor();
 
     private void OnDown(Vector2 position)

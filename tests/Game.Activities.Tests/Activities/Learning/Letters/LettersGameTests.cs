@@ -176,16 +176,18 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That((Dust.Count, Completed.Count, HeadlessGame.Find("Ghost")), Is.EqualTo((0, 0, (Node?)null)));
     }
 
-    [Test]
-    public void WhoLeavesWhileTheWordIsCelebratedIsPaidOnce()
+    [TestCase("")]
+    [TestCase("cat", "LettersGame")]
+    public void WhoLeavesWhileTheWordIsCelebratedIsPaidOnce(string wanted, params string[] done)
     {
-        Visit();
+        Visit((DestinationKey.TargetWord, wanted));
         Play.Spell(byTapping: true);
         Play.Spray();
         Play.Advance(0.5f);
         Leave();
         Play.Advance(8);
         Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+        Assert.That(Completed, Is.EqualTo(done));
     }
 
     [Test]
