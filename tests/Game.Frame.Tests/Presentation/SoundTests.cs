@@ -134,6 +134,19 @@ public sealed class SoundTests
     }
 
     [Test]
+    public void WhatBeginsInAMutedWorldIsHeardOnceThatIsOver()
+    {
+        _sounds.MuteAllSpatialSFX(true);
+        _sounds.PlaySound("Loop");
+        _game.Advance(0.1f);
+        Assert.That(Heard, Is.Empty);
+
+        _sounds.MuteAllSpatialSFX(false);
+        _game.Advance(0.1f);
+        Assert.That(Heard, Is.EqualTo("Beep"));
+    }
+
+    [Test]
     public void SwitchedOffSoundsTakeTheirTimeInSilence()
     {
         _game.Add<MusicManager>();

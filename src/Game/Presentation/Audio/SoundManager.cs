@@ -9,7 +9,6 @@ namespace Pelmora.Presentation.Audio;
 public sealed partial class SoundManager : ManagerBase
 {
     private const int IdLetters = 10;
-    private const float MostlySpatial = 0.5f;
 
     private readonly Dictionary<string, FrameTask> _pendingUnloads = [];
     private readonly AudioLibrary _library;
@@ -213,17 +212,8 @@ public sealed partial class SoundManager : ManagerBase
     /// <summary>The seconds of the sound's first clip; 0 while it is not loaded.</summary>
     public float GetAudioLength(SoundId sound) => GetAudioItem(sound) is { Clips: [var first, ..] } ? (float)first.Seconds : 0;
 
-    /// <summary>Lets nothing be heard of the sounds that have a place in the world, or all of them again.</summary>
-    public void MuteAllSpatialSFX(bool mute)
-    {
-        foreach (var source in _pool.Sources)
-        {
-            if (!mute)
-                source.IsMuted = false;
-            else if (source is { Sound: { } clip, IsPlaying: true, SpatialBlend: > MostlySpatial } && !IsMusic(clip.Name))
-                source.IsMuted = true;
-        }
-    }
+    /// <summary>Lets nothing be heard of the sounds that have a place in the world until it is called again with false.</summary>
+    public void MuteAllSpatialSFX(bool mute) => _pool.IsWorldMuted = mute;
 
     public IEnumerator<Step> LoadAudioBundle([NamesSoundBundle] string bundle)
     {
@@ -249,7 +239,7 @@ public sealed partial class SoundManager : ManagerBase
 
     public void PrintLoadedItems() => _library.Print();
 
-    private static bool IsMusic(string name) => name.Contains("music", StringComparison.OrdinalIgnoreCase);
+    internal static bool IsMusic(string name) => name.Contains("music", StringComparison.OrdinalIgnoreCase);
 
     private static string NewId(string name) => $"{name}_{Utils.RandomString(IdLetters)}";
 

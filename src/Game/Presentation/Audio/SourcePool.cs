@@ -6,11 +6,21 @@ namespace Pelmora.Presentation.Audio;
 internal sealed class SourcePool
 {
     private const int Size = 35;
+    private const float MostlySpatial = 0.5f;
 
     private readonly List<SoundSource> _sources = new(Size);
     private readonly Queue<int> _free = new(Size);
 
-    public IReadOnlyList<SoundSource> Sources => _sources;
+    /// <summary>Nothing is heard of what has a place in the world, nor of what begins there meanwhile.</summary>
+    public bool IsWorldMuted
+    {
+        get;
+        set
+        {
+            field = value;
+            _sources.ForEach(Mute);
+        }
+    }
 
     public SoundSource this[int index] => _sources[index];
 
@@ -32,7 +42,7 @@ internal sealed class SourcePool
 
         var source = _sources[index];
         source.Stop();
-        (source.Sound, source.Volume, source.Pitch, source.Loops, source.IsMuted) = (clip, volume, 1, loops, false);
+        (source.Sound, source.Volume, source.Pitch, source.Loops) = (clip, volume, 1, loops);
         if (place is { Enabled: true })
         {
             source.Node.Position = place.Position;
@@ -46,10 +56,14 @@ internal sealed class SourcePool
             (source.MinDistance, source.MaxDistance) = (0, 500);
         }
 
+        Mute(source);
         return index;
     }
 
     public void GiveBack(int index) => _free.Enqueue(index);
 
     public int IndexOf(SoundSource source) => _sources.IndexOf(source);
+
+    private void Mute(SoundSource source) => source.IsMuted = IsWorldMuted && source.SpatialBlend > MostlySpatial
+        && source.Sound is { } clip && !SoundManager.IsMusic(clip.Name);
 }
