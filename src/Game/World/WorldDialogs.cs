@@ -13,6 +13,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
 {
     private const float VolumeUnderDialog = 0.2f;
     private const float MusicFadeSeconds = 0.25f;
+    private const float TrackFadeSeconds = 1;
     [NamesDialog] private const string Pointer = "PointerDialog";
 
     private static readonly SoundId[] WaterSounds = ["Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall"];
@@ -56,9 +57,9 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
     {
         if (music == Managers.MusicManager.CurrMusic)
             return;
-        Managers.MusicManager.PlayMusic(music, 1);
+        Managers.MusicManager.PlayMusic(music, TrackFadeSeconds);
         if (IsQuiet)
-            Managers.MusicManager.SetMusicVolume(VolumeUnderDialog);
+            Managers.MusicManager.SetMusicVolume(VolumeUnderDialog, TrackFadeSeconds);
     }
 
     /// <summary>

@@ -268,7 +268,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         // The world may have been left under a dialog, or before it was first heard.
         sounds.MuteAllSpatialSFX(false);
         if (_dialogs.IsQuiet)
-            Managers.MusicManager.SetMusicVolume(1);
+            Managers.MusicManager.SetMusicVolume(1, MusicManager.DefaultFadeTime);
         foreach (var bundle in SoundBundles.Except([ActivitySounds]))
             sounds.UnloadAudioBundle(bundle);
         // The voice that names the chosen activity speaks on behind the curtain.

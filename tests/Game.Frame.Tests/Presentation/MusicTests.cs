@@ -99,11 +99,15 @@ public sealed class MusicTests
     {
         // The dialog opens while the music still fades in.
         _music.PlayMusic(MusicId.Music_Lab, 0.75f);
-        foreach (var (fraction, volume) in new[] { (0.2f, 0.2f), (5, 1) })
+        var before = 0f;
+        foreach (var (fraction, volume) in new[] { (0.2f, 0.2f), (5, 1), (0.3f, 0.3f), (0.7f, 0.7f) })
         {
-            _music.SetMusicVolume(fraction, 0.25f);
+            _music.SetMusicVolume(fraction, 0.5f);
+            _game.Advance(0.25f);
+            Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo((before + volume) / 2).Within(0.05f), "half way");
             _game.Advance(1);
             Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab") * volume).Within(0.001f));
+            before = volume;
         }
     }
 

@@ -102,10 +102,13 @@ public sealed class MusicManager : ManagerBase
         if (CurrMusic == MusicId.Unknown || !MusicOn)
             return;
         var volume = Sounds.GetBaseVolume(_soundInstanceId);
+        // No track gets louder than its recording, so a fade that aims higher would arrive long before its time.
+        var target = Math.Min(volume * fraction, 1 / volume);
         // A dialog may open while the track still fades in, and would soon be drowned by it.
         _fadeInAnim?.ForceEnd();
         _fadeAnim?.ForceEnd();
-        _fadeAnim = Fade(_soundInstanceId, volume, volume * fraction, fadeSeconds, () => _fadeAnim = null);
+        _fadeAnim = Fade(
+            _soundInstanceId, Sounds.GetVolumeAdjustment(_soundInstanceId), target, fadeSeconds, () => _fadeAnim = null);
     }
 
     public void ToggleMusic(bool on)
