@@ -177,6 +177,29 @@ public sealed class LakeToyTests
     }
 
     [Test]
+    public void WhoTapsOnInABurstStillSeesTheCatch()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        SaveUtil.Rewards.LastFishingRewardTime = Managers.TimeManager.UtcNow.Ticks;
+        var (game, rod) = (play.Game, play.All<FishingRod>().Single());
+        (rod.DelayMin, rod.DelayMax, rod.NibblesMax, rod.TugsMax) = (0.3f, 0.3f, 0, 0);
+        play.LookAt(rod.Node);
+        game.Tap(rod.Node.FindNode("Reel")!);
+        game.Until(() => rod.TriggerIndex == FishingStep.ReelIn);
+        for (var taps = 0; taps < 4; taps++)
+        {
+            game.Tap(rod.HookAttach);
+            game.Advance(0.4f);
+        }
+
+        Assert.That((rod.TriggerIndex, rod.HookAttach.Children.Count), Is.EqualTo((FishingStep.Release, 1)));
+        game.Advance(1);
+        game.Tap(rod.HookAttach.Children[0]);
+        game.Step(2);
+        Assert.That(rod.TriggerIndex, Is.EqualTo(FishingStep.Cast));
+    }
+
+    [Test]
     public void WhoWatchesTheRodTakesNoTapsFromIt()
     {
         using var play = new Playtime(District.MainStreet.Scene);

@@ -18,6 +18,7 @@ public enum FishingStep
 public sealed class FishingRod : Component
 {
     private const float MarkerCheckSeconds = 3;
+    private const float SecondsToSeeCatch = 1;
 
     /// <summary>For each step; a tug has none.</summary>
     private static readonly SoundId[] PoleSounds =
@@ -150,8 +151,8 @@ public sealed class FishingRod : Component
         _isChest = _holdsChest = IsChestDue && Chance.Range(0, 10) > 7;
         var caught = (_isChest ? ChestCatch : template).Spawn<FishingRodCatch>(HookAttach);
         (caught.Node.LocalPosition, caught.Node.LocalScale) = (new(0, caught.HookOffset, 0), Vector3.One);
-        CatchCollider.Enabled = !_isChest;
-        Perform(FishingStep.ReelIn, AnimLength_ReelIn);
+        // Small hands tap on in a burst, and would throw it back unseen.
+        Perform(FishingStep.ReelIn, AnimLength_ReelIn + (_isChest ? 0 : SecondsToSeeCatch));
     }
 
     private void Release()
@@ -199,6 +200,7 @@ public sealed class FishingRod : Component
         }
 
         Collider.Enabled = FloatCollider.Enabled = true;
+        CatchCollider.Enabled = TriggerIndex == FishingStep.Release && !_holdsChest;
     }
 
     private IEnumerator<Step> Nibble()
