@@ -15,6 +15,7 @@ public sealed class CosmicPizzaOrderWindow : Component
     private static readonly Vector3 ReceiptAway = new(0, 20, 0);
 
     private CosmicPizzaOrder _order = null!;
+    private PetDefinition? _guest;
     private Character? _pet;
     private PetBase? _petBase;
     private KivTween.Set? _answer;
@@ -64,7 +65,8 @@ public sealed class CosmicPizzaOrderWindow : Component
             _pet.Node.Destroy();
         _pet = null;
         Node.IsSwitchedOn = true;
-        var body = Managers.PetBuilder.InstantiatePet(ChooseGuest(), Node);
+        _guest = ChooseGuest();
+        var body = Managers.PetBuilder.InstantiatePet(_guest, Node);
         if (body?.Find<Character>() is not { } pet)
             return;
         pet.Node.SetParent(PetEnterAttachPoint, keepWorldPlace: false);
@@ -198,9 +200,16 @@ public sealed class CosmicPizzaOrderWindow : Component
     private static SoundId ChoosePraise() =>
         Chance.Value > 0.66f ? "CosmicPizza_Love_it" : Chance.Value > 0.5f ? "CosmicPizza_Well_Done" : "CosmicPizza_Belicima";
 
-    /// <summary>Any of the child's pets. A child without one serves a stranger.</summary>
-    private static PetDefinition? ChooseGuest() =>
-        Managers.PetBuilder.PetsList is { Count: > 0 } pets ? Chance.Pick(pets) : PetBuilder.GenerateDefaultPet();
+    /// <summary>
+    /// Any of the child's pets, but for the last guest, which may still be on its way out. A child without one serves a
+    /// stranger.
+    /// </summary>
+    private PetDefinition? ChooseGuest()
+    {
+        var pets = Managers.PetBuilder.PetsList;
+        var others = pets.FindAll(pet => pet != _guest);
+        return others.Count > 0 ? Chance.Pick(others) : pets.FirstOrDefault() ?? PetBuilder.GenerateDefaultPet();
+    }
 
     private void Answer(Node thing, SoundId sound)
     {

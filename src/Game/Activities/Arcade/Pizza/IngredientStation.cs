@@ -60,6 +60,8 @@ public abstract class IngredientStation : Component
     protected internal void Select(IngredientPiece? piece)
     {
         _current = piece;
+        if (piece != null)
+            Managers.SoundManager.PlaySound("General_ObjectPickUp");
         foreach (var one in Pieces)
             one.SetSelected(piece);
     }

@@ -432,6 +432,30 @@ public sealed class CosmicPizzaTests
         Assert.That(_game.Sounds.Last(), Does.StartWith("General_ObjectDrop"));
     }
 
+    [Test]
+    public void AnIngredientThatIsChosenIsHeard()
+    {
+        new PizzaCook(_game).ReachStation(Step.Cheese);
+        var heard = Heard("General_ObjectPickUp");
+        _game.Tap("Cheddar");
+        Assert.That(Heard("General_ObjectPickUp"), Is.EqualTo(heard + 1));
+    }
+
+    [Test]
+    public void TheNextGuestIsNotTheOneWhoIsLeaving()
+    {
+        Managers.PetBuilder.PetsList.Clear();
+        for (var pets = 0; pets < 2; pets++)
+            Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: false);
+        var guests = Enumerable.Range(0, 9).Select(_ =>
+        {
+            Place.OrderWindow.SetupRandomPet();
+            _game.Step(1);
+            return Place.OrderWindow.Node.FindInChildren<Character>()!.Id;
+        }).ToArray();
+        Assert.That(guests.Zip(guests.Skip(1)), Has.None.Matches<(string Last, string Next)>(pair => pair.Last == pair.Next));
+    }
+
     [TestCase(CosmicPizzaToppings.Type.Pepperoni)]
     [TestCase(CosmicPizzaToppings.Type.Cracker)]
     public void TheToppingThatIsAskedForIsInView(CosmicPizzaToppings.Type wanted)
