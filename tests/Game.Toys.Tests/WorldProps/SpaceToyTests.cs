@@ -203,6 +203,8 @@ public sealed class SpaceToyTests
         var screen = _play.Toy<MovieScreen>("DriveIn");
         Texture? Shown() => screen.Node.Get<Model>().OwnMaterials()[0].GetTexture("_MainTex");
         _play.LookAt(screen.Node);
+        var button = screen.Node.ToLocal(_play.Named("DriveInButton").Position);
+        Assert.That(MathF.Max(MathF.Abs(button.X), MathF.Abs(button.Y)), Is.GreaterThan(1), "it hides none of the films");
         var shown = Enumerable.Range(0, 4).Select(_ =>
         {
             Game.Tap(screen.Node);
