@@ -13,6 +13,8 @@ public sealed class WeatherStationTests
         var (game, station) = (play.Game, play.All<CloudWeatherController>().Single());
         play.LookAt(station.Node);
 
+        game.Tap(station.Cloud.Node);
+        Assert.That(game.Sounds, Has.Some.StartsWith("World_Cloud"));
         game.Tap("Colors/Pink");
         game.Advance(1);
         game.Tap("Colors/Green");
