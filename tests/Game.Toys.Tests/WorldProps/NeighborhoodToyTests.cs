@@ -225,6 +225,15 @@ public sealed class NeighborhoodToyTests
         Game.Until(() => Count("Neighborhood_Toilet_Flush") == 2 && pets[1].IsBehaviorEnabled, 15);
     }
 
+    [Test]
+    public void APetThatIsInTheOuthouseAtFirstDoesNotComeOutThroughTheDoor()
+    {
+        var outhouse = _play.Toy<Outhouse>("Outhouse");
+        var pet = _play.NewPet(outhouse.InsidePosition.Position);
+        Game.Until(() => outhouse.Door.LocalAngles.Y > 100, 5);
+        Assert.That(Vector3.Distance(pet.Node.Position, outhouse.InsidePosition.Position), Is.LessThan(0.5f));
+    }
+
     [TestCase("Outhouse/Outside", false)]
     [TestCase("Outhouse/Outside", true)]
     [TestCase("Pitch/Spot", false)]

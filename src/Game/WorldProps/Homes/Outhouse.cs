@@ -141,6 +141,9 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
     private IEnumerator<Step> Use(Character pet)
     {
         Obstacle.Enabled = false;
+        // It was there when the child went away, and would come out through the closed door.
+        if (!_isOpen && IsBehindDoor(pet))
+            OpenDoor();
         yield return Step.Through(TakeOver(pet));
         if (!pet.Exists())
             yield break;
@@ -169,6 +172,10 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         if (pet.Exists())
             pet.Brain?.ChooseAction(immediate: true);
     }
+
+    private bool IsBehindDoor(Character pet) =>
+        Vector3.DistanceSquared(pet.Node.Position, InsidePosition.Position)
+            < Vector3.DistanceSquared(pet.Node.Position, OutsidePosition.Position);
 
     private IEnumerator<Step> WalkOut(Character pet)
     {
