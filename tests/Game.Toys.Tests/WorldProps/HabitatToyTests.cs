@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps.Habitats.Beach;
@@ -154,6 +155,20 @@ public sealed class HabitatToyTests
         Tap(_play.Named("Lever"), 9);
         Assert.That(cart.GemContainers.Select(slot => (slot.Full, jewels.Contains(slot.Gem))),
             Is.EqualTo([(true, false), (true, true), (true, true)]));
+    }
+
+    [Test]
+    public void TheCartHidesNothingThatWasPutOnItsRailsMeanwhile()
+    {
+        Visit("HabitatCave");
+        var cart = _play.Toy<BigCart>("Mine").Node;
+        var rails = cart.Position;
+        Tap(_play.Named("Lever"), 2);
+        var toy = _play.NewToy();
+        _play.Drop(toy, rails + Vector3.UnitY);
+        Game.Until(() => cart.Position == rails, 12);
+        var (eye, middle) = (_play.Map.EnvCam.Node.Position, toy.MoveTarget.Position + Vector3.UnitY * 0.5f);
+        Assert.That(Renderer.Current.IsCovered(eye, middle, node => node.IsBelow(cart)), Is.False);
     }
 
     [Test]
