@@ -14,6 +14,9 @@ public sealed class Strewn : Component
 
     /// <summary>The smallest and the largest.</summary>
     public Vector2 Scale { get; set; } = new(0.9f, 1.5f);
+
+    /// <summary>Each is turned away from the front by so many degrees at most.</summary>
+    public float Turn { get; set; } = 180;
     public int Seed { get; set; } = 1;
 
     /// <summary>The ground that they stand on; none is flat.</summary>
@@ -32,7 +35,7 @@ public sealed class Strewn : Component
             var node = new Node(Models[i % Models.Count].Name, Node)
             {
                 LocalPosition = new(place.X, 0, place.Y),
-                LocalAngles = new(0, chance.Range(0, 360), 0),
+                LocalAngles = new(0, chance.Range(-Turn, Turn), 0),
                 LocalScale = new(float.Lerp(Scale.X, Scale.Y, chance.Value)),
             };
             if (Ground is { } ground && ground.Node.ToLocal(node.Position) is var spot)
