@@ -102,6 +102,17 @@ public sealed class SpaceToyTests
     }
 
     [Test]
+    public void WhatComesFromTheSideOfTheExitIsSwallowedOnce()
+    {
+        ClearAsteroids();
+        var hole = _play.Named("BlackHole");
+        _play.LookAt(hole);
+        Float(_play.NewPet(), hole.Position + new Vector3(3.6f, 0, 0));
+        Game.Advance(20);
+        Assert.That(Game.Sounds.Count(sound => sound == "Space_Black_Hole_In"), Is.EqualTo(1));
+    }
+
+    [Test]
     public void AnAsteroidBurstsAtATouch()
     {
         var rock = _play.All<AsteroidDestructible>().ElementAt(1);
