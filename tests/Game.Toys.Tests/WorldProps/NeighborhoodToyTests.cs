@@ -178,6 +178,17 @@ public sealed class NeighborhoodToyTests
         Assert.That(Count(sound), Is.EqualTo(heard).And.GreaterThan(2));
     }
 
+    [TestCase("Trampoline", "Open_Trampoline", "Pitch")]
+    [TestCase("Sandbox", "Neighborhood_Sandbox", "Swing")]
+    public void WhoPlaysOnIsNotHeardAScreenAway(string toy, string sound, string place)
+    {
+        Seat(toy);
+        _play.LookAt(_play.Named(place));
+        var heard = Count(sound);
+        Game.Advance(7);
+        Assert.That(Count(sound), Is.EqualTo(heard));
+    }
+
     [Test]
     public void TwoInTheSandboxFallOutOfStep()
     {
