@@ -302,6 +302,19 @@ public sealed class NeighborhoodToyTests
         Assert.That((pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content), Is.EqualTo((left, right)));
     }
 
+    [TestCase(30, 1, TestName = "A ball that is pushed a little to the right rolls there")]
+    [TestCase(-250, -1, TestName = "And one that is flicked to the left, there")]
+    public void AStrokeKicksTheBallAndLeavesTheView(int pixels, int way)
+    {
+        var ball = _play.Toy<SoccerPetInteractable>("Pitch").SoccerBall.Node;
+        _play.LookAt(ball);
+        var (view, place) = (_play.Map.EnvCam.Node.Position, Fingers.PlaceOf(ball));
+        new Fingers(Game).Drag([place, place + new Vector2(pixels, 5)], seconds: 0.2f);
+        Game.Advance(1);
+        Assert.That((MathF.Sign(ball.LocalPosition.X), Count("Neighborhood_Kick")), Is.EqualTo((way, 1)));
+        Assert.That(Vector3.Distance(_play.Map.EnvCam.Node.Position, view), Is.Zero.Within(0.01f));
+    }
+
     [Test]
     public void PlayersRunAfterTheBallWithoutStandingInOneAnother()
     {
