@@ -77,6 +77,23 @@ public sealed class ReachTests
         Assert.That(Seen(ball).X, Is.InRange(0.02f, 0.98f), $"it lies at {ball.MoveTarget.Position}");
     }
 
+    [TestCase("HabitatCave", "Igloo")]
+    [TestCase("HabitatCave", "Yeti")]
+    [TestCase("HabitatJungle", "Thicket")]
+    [TestCase("HabitatBeach", "Wreck")]
+    public void WhatIsCarriedOverSceneryIsSeen(string habitat, string scenery)
+    {
+        using var play = new Playtime(habitat);
+        var middle = play.Named(scenery).FindInChildren<Model>()!.Bounds.Center;
+        var ball = play.NewToy(middle with { Y = 0, Z = 2 });
+        play.LookAt(ball.Node);
+        play.Carry(ball.MoveTarget.Position + Vector3.UnitY * 0.4f, middle);
+        // It has just been let go of, and does not fall yet.
+        var place = ball.MoveTarget.Position;
+        Assert.That((place.Y > 1, play.Map.IsHidden(ball.MoveTarget, ball.ColliderExtents, place, inView: true)),
+            Is.EqualTo((true, false)), $"it is carried at {place}");
+    }
+
     [TestCase("HabitatCave", "Lamp", 15, TestName = "Behind the hill of the mine no ball comes to rest")]
     [TestCase("HabitatBeach", "Ball", 25, TestName = "Nor behind the drums at the beach")]
     public void WhatFliesBehindSceneryIsSeenAgain(string habitat, string savedToy, float x)
