@@ -252,6 +252,22 @@ public sealed class ToolBoxTests
         Assert.That(Vector2.Distance(tile.Fill.Node.UseBox().Size, size), Is.LessThan(1));
     }
 
+    [Test]
+    public void OnlyTheStickerToolShowsTheChosenSticker()
+    {
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Press("ToolBox/Show/Open");
+            Take(ToolType.Sticker);
+            var tile = InSight<StickerModule>()[0];
+            var sticker = tile.Data!.StickerIcon;
+            _child.Game.Tap(tile.Node);
+            var wearers = Box.Node.FindAll<Tool_Module>().Where(tool => tool.ToolTint?.Picture == sticker);
+            Assert.That(wearers.Select(tool => tool.Type), Is.All.EqualTo(ToolType.Sticker));
+            _child.Game.Advance(2);
+        }
+    }
+
     [TestCase(1, TestName = "A sticker flies to its place beside another one")]
     [TestCase(10, TestName = "A sticker flies to its place in a row below others")]
     public void AStickerFliesToWhereItWillLie(int others)

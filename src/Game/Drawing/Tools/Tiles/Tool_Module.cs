@@ -67,6 +67,9 @@ public sealed class Tool_Module : InfiniteScrollModule
     public void SetUp(ToolType tool)
     {
         Type = tool;
+        // A row uses its tiles again for other tools.
+        StopListening(SignalType.SelectStamp, HandleStampSelect);
+        StopListening(SignalType.DragSticker, SetSticker);
         if (tool == ToolType.Stamp)
             SetUpStamp();
         else if (tool == ToolType.Sticker)
