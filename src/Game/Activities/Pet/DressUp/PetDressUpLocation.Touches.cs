@@ -35,7 +35,7 @@ public sealed partial class PetDressUpLocation : IDragListener
 
     public void OnDragStart(Vector2 position)
     {
-        if (Cam.CheckRay<PetAccessory>(position, Layers.Mask(AccessoryDragLayer)) is not { } piece)
+        if (FindPiece(position) is not { } piece)
             return;
         (_dragOffAccessoryType, _dragOffAccessoryId, _dragOffStart) = (piece.AccessoryType, piece.AccessoryId, position);
         Managers.InputManager.Hold();
@@ -125,6 +125,8 @@ public sealed partial class PetDressUpLocation : IDragListener
             ShowDrag("DressUp_Add", OnScreen(0.5f, 0.15f), OnScreen(0.5f, 0.5f));
         else if (FindWorn() is { } thing)
             ShowDrag("DressUp_Remove", thing, OnScreen(0.25f, 0.5f));
+        else
+            StartOnboardingDelayPrompt(step);
     }
 
     private void ShowDrag(SoundId words, Vector3 from, Vector3 to)

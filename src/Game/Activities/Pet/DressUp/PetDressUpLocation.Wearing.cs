@@ -78,17 +78,35 @@ public sealed partial class PetDressUpLocation : IWardrobe
     {
         if (piece.Find<Model>()?.Mesh is not { } mesh)
             return;
+        var grip = mesh.Bounds;
+        // The straps of a backpack lie on the chest, which is there to turn the pet.
+        if (piece.AccessoryType == AccessoryType.BACK)
+            grip = Bounds.Between(grip.Min, grip.Max with { Z = MathF.Min(grip.Max.Z, 0) });
         piece.Node.Layer = Layers.Number(AccessoryDragLayer);
-        piece.Node.Add(new BoxCollider { Center = mesh.Bounds.Center,
-            Size = Vector3.Max(mesh.Bounds.Size, new(SmallestGrip)), IsTrigger = true });
+        piece.Node.Add(new BoxCollider { Center = grip.Center,
+            Size = Vector3.Max(grip.Size, new(SmallestGrip)), IsTrigger = true });
     }
 
-    /// <summary>Where a finger can take hold of what was put on last; none when the pet wears nothing.</summary>
+    /// <summary>
+    /// What a finger takes hold of there. Through the pet it reaches nothing: a swipe over the belly turns it, whatever it has on
+    /// its back. Only a suit is painted on the belly itself, and comes off by it.
+    /// </summary>
+    private PetAccessory? FindPiece(Vector2 position) =>
+        Cam.CheckTouch(position, Layers.Mask(AccessoryDragLayer)) is { } hit && hit.Collider.Find<PetAccessory>() is { } piece
+        && (piece.AccessoryType == AccessoryType.COSTUME || !Renderer.Current.IsCovered(Cam.Node.Position, hit.Point, IsOfBody))
+            ? piece
+            : null;
+
+    private bool IsOfBody(Node node) => node.IsBelow(PetTarget) && node.FindInParents<PetAccessory>() == null;
+
+    /// <summary>Where a finger can take hold of what was put on last; none when nothing is seen of what the pet wears.</summary>
     private Vector3? FindWorn()
     {
         var pieces = new List<PetAccessory>();
         _petBase?.GetAccessories(pieces);
-        return pieces.LastOrDefault()?.Find<BoxCollider>() is { } grip ? grip.Node.ToWorld(grip.Center) : null;
+        return pieces.Select(piece => piece.Find<BoxCollider>()).OfType<BoxCollider>()
+            .Select(grip => (Vector3?)grip.Node.ToWorld(grip.Center))
+            .LastOrDefault(place => FindPiece(Cam.WorldToScreen(place!.Value).AsVector2()) != null);
     }
 
     private void PutOnStage(Character pet)

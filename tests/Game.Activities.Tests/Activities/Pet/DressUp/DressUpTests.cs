@@ -37,6 +37,34 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     }
 
     [Test]
+    public void TheHandDoesNotPullAtWingsThatNobodySees()
+    {
+        Visit((DestinationKey.SelectorData, "Back_Ladybird"));
+        Play.Drag(0.5f, MiddleOfRow, OnPet);
+        Play.Advance(20);
+        Assert.That(Play.Sounds, Has.No.Member("DressUp_Remove"));
+        Place.RotatePet.Drag(new(180 / Place.RotatePet.RotateDragModifier, 0));
+        Play.DoAsShown();
+        Assert.That(Worn, Is.Empty);
+    }
+
+    [TestCase("Back_Ladybird", 0, 0.38f, false, TestName = "A finger on the belly turns the pet and leaves its wings alone")]
+    [TestCase("Back_Cape", 0, 0.38f, false, TestName = "A cape does not come off by the belly, for all its clasp")]
+    [TestCase("Back_Ladybird", 180, 0.38f, true, TestName = "Wings come off from behind")]
+    [TestCase("Glasses_Sun", 180, 0.6f, false, TestName = "Glasses stay on when only the back of the head is seen")]
+    [TestCase("Costume_Astronaut", 0, 0.38f, true, TestName = "A suit comes off by the belly")]
+    public void OnlyWhatIsSeenComesOff(string id, float turned, float height, bool comesOff)
+    {
+        Visit();
+        Place.WearAccessory(id, Managers.Inventory.GetItem<AccessoryUIItem>(InvType.AccessoryUI, id)!.Type);
+        Play.Advance(4);
+        Place.RotatePet.Drag(new(turned / Place.RotatePet.RotateDragModifier, 0));
+        var before = Place.RotatePet.Node.LocalRotation;
+        Play.Drag(0.4f, new(0.5f, height), BesidePet);
+        Assert.That((Worn.Count == 0, Place.RotatePet.Node.LocalRotation != before), Is.EqualTo((comesOff, !comesOff)));
+    }
+
+    [Test]
     public void AWholeVisit()
     {
         Visit((DestinationKey.SelectorData, "Hat_Chef"), (DestinationKey.MiscSaveTo, "Dressed"));
