@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Pets;
@@ -158,6 +159,18 @@ public sealed class PetPickerTests
         Assert.That(Ids, Has.Count.EqualTo(4).And.No.Member(id));
         Assert.That(WorldEnvironment.S_World_Environment!.Characters, Is.Empty);
         Assert.That(HeadlessGame.Find(id), Is.Null);
+    }
+
+    [Test]
+    public void APetThatWasGivenUpDoesNotComeBackWhenTheWindowIsClosedOverThePicker()
+    {
+        Show(PetActivityType.Teleport, 3, false);
+        Managers.PetBuilder.SaveUserPets();
+        Picker!.OnPetDeleted("Own1");
+        Lifecycle.Current.Close();
+        _game.Until(() => Lifecycle.Current.HasEnded);
+        Managers.PetBuilder.LoadUserPets();
+        Assert.That(Ids, Is.EqualTo(["Own0", "Own2"]));
     }
 
     [Test]

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Pets.Picker;
 
 /// <summary>
@@ -108,7 +110,7 @@ public sealed class PetSelectionDialog : DialogController
             module.Fade(true);
     }
 
-    /// <summary>Its card stays empty, and the pet goes when the picker does.</summary>
+    /// <summary>Its card stays empty, and the pet goes when the picker does, or the whole game.</summary>
     public void OnPetDeleted(string petId)
     {
         (PetScroll.GetDataItemById(petId) as PetSelectionScrollData)?.PetHasBeenMarkedForDeletion = true;
@@ -123,6 +125,7 @@ public sealed class PetSelectionDialog : DialogController
         _nextWaveAt = Clock.Seconds + SecondsBetweenWaves;
         // A reminder, or the end of the time to play, may lead away while the child has not chosen.
         Listen(SignalType.LocationLeaving, _ => Close());
+        Listen(Lifecycle.Current.Closing, () => Lifecycle.Current.StayOpenFor(RemoveMarkedPets()));
         PetScroll.FillToFit(Fill);
         FadeOverlay(default, Color.White, 0.35f);
         Managers.SoundManager.PlaySound("Open_Pet_Menu_Opening");
@@ -144,11 +147,13 @@ public sealed class PetSelectionDialog : DialogController
         Managers.DialogManager.Remove("PetNameSelectionDialog");
         Managers.DialogManager.Remove("DeletePetConfirmationDialog");
         NavigationBar?.ToggleVisibility(true);
-        foreach (var id in _petIdsMarkedForDeletion)
-            Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(id));
+        RemoveMarkedPets();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: false);
         Exited();
     }
+
+    private FrameTask[] RemoveMarkedPets() =>
+        [.. _petIdsMarkedForDeletion.Select(id => Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(id)))];
 
     private void Beckon()
     {
