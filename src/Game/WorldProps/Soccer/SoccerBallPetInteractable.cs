@@ -10,8 +10,10 @@ public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITrigg
     private const float GoalBias = 0.8f;
     private const float Gravity = 1.5f;
     private const float Friction = 0.8f;
+    private const float SecondsBetweenKicks = 0.4f;
 
     private Vector3 _direction;
+    private double _heardAt = double.NegativeInfinity;
     private float _speed;
     private bool _isPushedRight;
     private bool _isStroked;
@@ -28,6 +30,10 @@ public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITrigg
         if (other.Find<PetDrag>() is not { } drag)
             return;
         Kick(drag.Pet, KickSpeed);
+        // It may be stuck between two pets.
+        if (Clock.Seconds - _heardAt < SecondsBetweenKicks)
+            return;
+        _heardAt = Clock.Seconds;
         this.PlayHere(KickSound);
     }
 
