@@ -83,6 +83,7 @@ public sealed class CosmicPizzaCuts : Component
             Location.ContinueButton.Display(show: true, immediate: false);
         }
 
+        Location.Hints.Complete(KitchenLessons.Skill.Cut);
         SelectCut(null);
         if (++_totalCuts <= Lines.Count())
             _order.Current.Slicing = (Type)(_totalCuts * 2);

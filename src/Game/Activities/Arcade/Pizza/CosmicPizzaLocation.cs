@@ -61,6 +61,9 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     /// <summary>Shows the paint on the pizza while it is wet.</summary>
     public required Node ColoringCanvas { get; set; }
     public required CosmicPizzaContinueButton ContinueButton { get; set; }
+
+    /// <summary>Leads a beginner from station to station.</summary>
+    public required BeginnerHand ContinueHand { get; set; }
     public required Node StreakContinueButton { get; set; }
 
     // Each station shows the one that is out of its way.
@@ -396,6 +399,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     protected override void Update()
     {
         _coloringTime += Clock.DeltaSeconds;
+        ContinueHand.Waits = _lessons.IsToBeCut;
         if (CurrentStep == PizzaStep.SpreadSauce && !IsTransitioning && !ContinueButton.IsActive && Sauces.IsFinished)
             _ladle.ShowSauceFinished();
     }

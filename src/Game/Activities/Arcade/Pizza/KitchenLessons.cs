@@ -30,10 +30,15 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
         TakeDough,
         RollDough,
         PumpBellows,
+        Cut,
     }
 
     /// <summary>Somebody speaks, and the things of the station can be used already.</summary>
     public bool IsExplaining { get; set; }
+
+    /// <summary>The way on from the cutting board is there from the start, and leads past the cuts.</summary>
+    public bool IsToBeCut =>
+        kitchen.CurrentStep == PizzaStep.Slicing && kitchen.Order.Current.Slicing < kitchen.Order.Request.Slicing;
 
     private CosmicPizzaDough WantedDough => kitchen.Doughs.Doughs.First(dough => dough.Type == kitchen.Order.Request.Dough);
 
@@ -89,12 +94,9 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     /// <summary>Says to a child who hesitates what is to be done now, at every pizza.</summary>
     public void Remind()
     {
-        var order = kitchen.Order;
-        // The way on from the cutting board is there from the start.
-        var isToBeCut = kitchen.CurrentStep == PizzaStep.Slicing && order.Current.Slicing < order.Request.Slicing;
         // A guest waits or has eaten, and no work is to be praised.
         var isAtWindow = kitchen.CurrentStep is PizzaStep.Order or PizzaStep.Results;
-        if (kitchen.ContinueButton.IsActive && !isToBeCut)
+        if (kitchen.ContinueButton.IsActive && !IsToBeCut)
             kitchen.PlaySound(isAtWindow ? "CosmicPizza_FTUE_GoOn" : "CosmicPizza_FTUE_KeepMoving");
         else if (Tasks.TryGetValue(kitchen.CurrentStep, out var line))
             kitchen.PlaySound(line);
@@ -118,6 +120,7 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
         {
             Skill.TakeDough => (OnboardingGesture.TAP, [WantedDough.Node.Position]),
             Skill.RollDough => (OnboardingGesture.DRAG, ToAndFro),
+            Skill.Cut => (OnboardingGesture.DRAG, [.. kitchen.Cuts.VerticalCut.StartPositions.Select(end => end.Position)]),
             _ => (OnboardingGesture.TAP, new[] { kitchen.Oven.BellowPosition }),
         };
         var prompt = new OnboardingGesturePrompt(gesture, places, PointSeconds, delay, FlipHand: skill == Skill.PumpBellows);

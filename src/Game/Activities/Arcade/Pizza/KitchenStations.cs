@@ -253,6 +253,7 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
             lessons.Say(set.AddTrack(0), "CosmicPizza_FTUE_TapCut");
         }
 
+        set.SetEndAction(() => lessons.ShowAgain(KitchenLessons.Skill.Cut));
         set.Play();
     }
 

@@ -128,6 +128,27 @@ public sealed class CosmicPizzaTests
         Assert.That(Heard("CosmicPizza_FTUE_Cheese"), Is.EqualTo(heard));
     }
 
+    [TestCase(0.3f)]
+    [TestCase(4)]
+    public void AWipeOverThePizzaLeavesAsManyPiecesAtEachSpeed(float seconds)
+    {
+        new PizzaCook(_game).ReachStation(Step.Cheese);
+        _game.Tap(Place.Cheeses.Cheeses[0].Node);
+        var heard = Heard("Open_Prop_Set_Down");
+        _game.Drag(seconds, new(0.38f, 0.45f), new(0.62f, 0.45f));
+        Assert.That(Heard("Open_Prop_Set_Down") - heard, Is.InRange(5, 9));
+    }
+
+    [Test]
+    public void TheHandShowsABeginnerTheCutAndNotTheWayPastIt()
+    {
+        new PizzaCook(_game).ReachStation(Step.Slicing);
+        SaveUtil.Rewards.TotalRewards = 0;
+        _game.DoAsShown();
+        _game.Advance(1);
+        Assert.That((Place.CurrentStep, Place.Order.Current.Slicing), Is.EqualTo((Step.Slicing, CosmicPizzaCuts.Type.Two)));
+    }
+
     [Test]
     public void AClumsyCookFinishesTheFirstPizzaInTime()
     {
