@@ -132,9 +132,9 @@ public sealed class DrawingScreenTests
         }
     }
 
-    [TestCase(false, TestName = "A sticker finds a place, and keeps it")]
-    [TestCase(true, TestName = "A sticker lies where the finger has let it go")]
-    public void StickersLieOnThePage(bool isDragged)
+    [TestCase(false, 0.5f, 0.75f, TestName = "A sticker finds a place, and keeps it")]
+    [TestCase(true, 0.3f, 0.6f, TestName = "A sticker lies where the finger has let it go")]
+    public void StickersLieOnThePage(bool isDragged, float x, float y)
     {
         Open();
         OpenBox();
@@ -142,16 +142,13 @@ public sealed class DrawingScreenTests
         _child.Game.Advance(1);
         var tiles = _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<StickerModule>();
         var tile = tiles.MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node;
-        var (screen, goal) = (App.Current.Get<Screen>().Size, new Vector2(0.3f, 0.6f));
+        var (screen, goal) = (App.Current.Get<Screen>().Size, new Vector2(x, y));
         if (isDragged)
             _child.Game.Drag(0.5f, Fingers.PlaceOf(tile) / screen, goal);
         else
             _child.Game.Tap(tile);
         _child.Game.Advance(2);
         Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
-        // The page settles where a tapped one lies.
-        if (!isDragged)
-            goal = PlaceOfSticker();
         Assert.That(Vector2.Distance(PlaceOfSticker(), goal), Is.LessThan(0.03f));
 
         _child.GoBack("BookBrowserDialog");

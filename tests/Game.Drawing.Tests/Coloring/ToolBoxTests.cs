@@ -229,12 +229,12 @@ public sealed class ToolBoxTests
         Take(ToolType.Sticker);
         _child.Table.Surface.Stickers!.HandleSelectSticker(
             Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, "Fox")!, default);
-        _child.Game.Tap(0.5f, 0.4f);
+        _child.Game.Tap(0.3f, 0.4f);
         _child.Game.Advance(1);
-        _child.Game.Pinch(0.5f, 0.4f, 1.5f);
+        _child.Game.Pinch(0.3f, 0.4f, 1.5f);
         _child.Game.Advance(1);
         Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_PickSticker"), "the first touch has let go of the fox");
-        _child.Game.Tap(0.5f, 0.4f);
+        _child.Game.Tap(0.3f, 0.4f);
         _child.Game.Advance(1);
         Assert.That(_child.Game.Sounds, Does.Contain("Coloring_PickSticker"));
         Assert.That(Managers.OnboardingManager.IsPlaying);

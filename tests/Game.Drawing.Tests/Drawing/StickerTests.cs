@@ -90,7 +90,6 @@ public sealed class StickerTests
     }
 
     [TestCase(1, 15, 300, TestName = "Tapped stickers lie beside each other, and then in rows below")]
-    [TestCase(1, 23, 212, TestName = "Further ones come between four others each")]
     [TestCase(1, 30, 150, TestName = "On a full page all of them still show")]
     [TestCase(3, 3, 75, TestName = "So they do on a page that is seen from close by")]
     public void NoTappedStickerHidesAnother(float zoom, int count, float distance)
@@ -107,26 +106,6 @@ public sealed class StickerTests
         var reach = (inSight - new Vector2(Stickers.StickerStartSize)) / 2;
         Assert.That(places.Select(place => place.X), Is.All.InRange(-reach.X, reach.X));
         Assert.That(places.Select(place => place.Y), Is.All.GreaterThanOrEqualTo(-reach.Y));
-    }
-
-    [Test]
-    public void OnAColoringPageTappedStickersHideNoFace()
-    {
-        _table.Dispose();
-        _table = new("OwlNight");
-        Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
-        _table.Game.Until(() => _table.Canvas.Lines!.Ink != null);
-        Vector2[] eyes = [new(-190, 180), new(-10, 180), new(250, -120), new(370, -120)];
-        var places = new List<Vector2>();
-        for (var i = 1; i <= 15; i++)
-        {
-            places.Add(Place("Fox").Node.Box!.Place);
-            if (i == 10)
-                Assert.That(eyes.Select(eye => places.Min(place => Vector2.Distance(place, eye))), Is.All.GreaterThan(125));
-        }
-
-        Assert.That(places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector2.Distance(place, other))),
-            Is.All.GreaterThan(250));
     }
 
     [Test]

@@ -41,9 +41,6 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     public bool AreRegionsFound { get; private set; }
     public ColoringLinesData LinesData { get; private set; } = new();
 
-    /// <summary>None on an empty sheet.</summary>
-    public InkMap? Ink { get; private set; }
-
     /// <summary>How many pictures or meshes show the lines.</summary>
     public int CurrentLinesObjectsCount => _currentLinesObjects.Count;
 
@@ -63,7 +60,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             Unload(LinesData.ColoringLinesAsset, LinesData.IsVector);
         Unload(LinesData.ColoringRegionsAsset, LinesData.RegionsIsVector);
         LinesData = new() { LinesType = ColoringType.Coloring };
-        (RegionsTexture, AreRegionsFound, Ink) = (null, false, null);
+        (RegionsTexture, AreRegionsFound) = (null, false);
     }
 
     public IEnumerator<Step> Serialize(ColoringSaveData artwork)
@@ -107,7 +104,6 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             yield return Step.Through(LoadAsset<Texture>(page.ColoringLinesAsset, found => texture = found));
         if (texture == null)
             yield break;
-        Ink = new(texture, Node.UseBox().Size);
         if (page is { IsUserCreated: true, ColoringRegionsAsset: "" })
             (RegionsTexture, AreRegionsFound) = (PaperRegions.Draw(texture), true);
         Show(IsGlow ? GlowLinesImagePlaceholderTemplate ?? LinesImagePlaceholderTemplate : LinesImagePlaceholderTemplate)

@@ -3,6 +3,9 @@ namespace Pelmora.Drawing.Stickers;
 // Where a finger reaches the buttons around the sticker in hand.
 public sealed partial class StickerSurface
 {
+    /// <summary>Between the page and the tools around it.</summary>
+    private const float AirAroundPage = 40;
+
     /// <summary>Around each tool that reaches over the page, in reference pixels of the screen.</summary>
     private const float AirAroundCover = 20;
 
@@ -14,7 +17,10 @@ public sealed partial class StickerSurface
 
     private FreeSpace FindFreeSpace(Sticker sticker)
     {
-        var free = FreePart;
+        // What the columns and rows of tools around the page leave of it, and of the table beside it.
+        var margins = Vector4.Max(Manager.PageMargins - new Vector4(AirAroundPage), Vector4.Zero);
+        var free = Rect.Between(PointOn(StickersContainer, new(margins.X, margins.Y)),
+            PointOn(StickersContainer, App.Current.Get<Screen>().Size - new Vector2(margins.Z, margins.W)));
         _found.Clear();
         App.Current.Get<Canvases>().AddCovered(sticker.StickerControls.Get<Canvas>(), _found);
         for (var i = 0; i < _found.Count; i++)

@@ -544,15 +544,6 @@ public sealed class CreateAPageTests
         Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
     }
 
-    [Test]
-    public void APictureLandsBesideWhatThePhotoShows()
-    {
-        TakePhoto(_ => Discs((0.4f, 0.25f)));
-        AddPicture();
-        var picture = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Box!;
-        Assert.That(picture.Place.X - picture.Size.X / 2, Is.GreaterThan(Place.SurfaceMgr.Size.X * 0.1f));
-    }
-
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
     [TestCase("Pictures", false, TestName = "Nobody speaks of it while the row of pictures lies over it")]
     [TestCase("NewPhoto", false, TestName = "Nor while the child takes another photo")]
