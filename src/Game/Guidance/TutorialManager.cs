@@ -33,10 +33,6 @@ public sealed partial class TutorialManager : ManagerBase
     public bool LeadsTheChild =>
         ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
 
-    /// <summary>The street leads the child to its first page of squares, or back to it.</summary>
-    public bool LeadsToPixelPage => LeadsTheChild && _tutorialConfig is { Tutorials: var tutorials } && Seen is { } seen
-        && TutorialChoice.For(District.MainStreet.Scene, tutorials, seen)?.Steps is [.., { ActionType: "LaunchPixelArt" }];
-
     /// <summary>Of the visible steps, the one that was begun last.</summary>
     public TutorialStep? LatestStep { get; private set; }
 

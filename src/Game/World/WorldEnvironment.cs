@@ -193,15 +193,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 
     protected internal override float RayCastDistance => 200;
 
-    /// <summary>
-    /// The pieces that stand here. One is listed again each time that it is saved, and stands here only once. The first is no
-    /// figure yet as long as the child is led back to its page.
-    /// </summary>
-    internal static IEnumerable<ArtWorkSaveInfo> Figures => Managers.TutorialManager.LeadsToPixelPage
-        ? []
-        : Managers.SaveManager.WorldSave.PixelArtSaves.Take(PixelArtMaxCount).Distinct()
-            .Select(Managers.ArtOrganizer.GetCreatedPixelPage).OfType<ArtWorkSaveInfo>();
-
     private static Steering Kept => App.Current.Get<Steering>();
     private static bool IsTutorialRunning => Managers.TutorialManager.TutorialRunning;
 
@@ -313,9 +304,9 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         : place.Y > LoadNeighborhoodHeight ? District.Cave
         : District.Neighborhood;
 
-    public void InstantiatePixelArt(ArtWorkSaveInfo art)
+    public void InstantiatePixelArt(ArtWorkSaveInfo? art)
     {
-        if (art.Thumb?.Texture is not { } picture)
+        if (art?.Thumb?.Texture is not { } picture)
             return;
         var save = Managers.SaveManager.WorldSave;
         var isNew = !save.HasVectorEntryForId(art.PageId);
@@ -562,10 +553,11 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         (S_NewPet, S_TargetPetId) = (false, "");
     }
 
+    /// <summary>A piece is listed again each time that it is saved, and stands there only once.</summary>
     private void PlacePixelArt()
     {
-        foreach (var piece in Figures)
-            InstantiatePixelArt(piece);
+        foreach (var id in Managers.SaveManager.WorldSave.PixelArtSaves.Take(PixelArtMaxCount).Distinct())
+            InstantiatePixelArt(Managers.ArtOrganizer.GetCreatedPixelPage(id));
     }
 
     private static bool IsFreeForPixelArt(Vector3 place)

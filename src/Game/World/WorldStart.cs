@@ -56,8 +56,12 @@ public sealed class WorldStart(WorldEnvironment world, WorldCamera camera)
         }
     }
 
-    private static bool HasFigureInPrinter() => WorldEnvironment.Figures.Any(
-        piece => !Managers.SaveManager.WorldSave.HasVectorEntryForId(piece.PageId) && piece.Thumb?.Texture != null);
+    private static bool HasFigureInPrinter()
+    {
+        var save = Managers.SaveManager.WorldSave;
+        return save.PixelArtSaves.Take(WorldEnvironment.PixelArtMaxCount).Any(
+            id => !save.HasVectorEntryForId(id) && Managers.ArtOrganizer.GetCreatedPixelPage(id)?.Thumb?.Texture != null);
+    }
 
     /// <summary>
     /// One that stood in the world before does not come out of the printer again: it is where the child has put it.

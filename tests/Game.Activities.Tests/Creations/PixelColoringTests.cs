@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
-using Pelmora.Engine.Scenes;
 using static Pelmora.Tests.Creations.PixelChild;
 
 namespace Pelmora.Tests.Creations;
@@ -103,7 +102,7 @@ public sealed class PixelColoringTests
     }
 
     [Test]
-    public void AVisitFromTheLibraryGoesOnWithWhatIsBegunUntilThatIsAFigure()
+    public void EachVisitFromTheLibraryMakesANewPieceAndComesBackToItsPage()
     {
         using var child = new PixelChild();
         var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
@@ -113,27 +112,18 @@ public sealed class PixelColoringTests
         child.Game.Advance(1);
         Assert.That(Launch.IsShowing("PixelBrowser"), "a page at the side only comes near");
 
-        string[] begun = ["0 squares", "0 squares", "1 squares", "0 squares"];
-        for (var visit = 0; visit < begun.Length; visit++)
+        for (var visit = 0; visit < 3; visit++)
         {
             child.OpenMiddlePage();
-            Assert.That((Table.CreativeId, $"{PixelPictures.Tell(Grid).Count(square => square == 'x')} squares"),
-                Is.EqualTo(("Pixel_Fox", begun[visit])));
+            Assert.That((Table.CreativeId, Grid.HasColor), Is.EqualTo(("Pixel_Fox", false)));
             if (visit > 0)
-                child.Touch(20 - visit, 12);
+                child.Touch(20, 12);
             child.GoBack("PixelBrowser");
-            if (visit == 1)
-                Assert.That(ThumbOf("Pixel_Fox"), Is.SameAs(Pieces.Single().Thumb));
-            if (visit == 2)
-                Managers.SaveManager.WorldSave.AddWorldVectorEntry(Pieces.Single().PageId, default);
         }
 
         Assert.That(Pieces, Has.Count.EqualTo(2), "one was only looked at");
         Assert.That((inWorld.Count, inWorld[0]), Is.EqualTo((15, "pix_1")));
         Assert.That(inWorld.TakeLast(2), Is.EquivalentTo(Pieces.Select(piece => piece.PageId)));
-
-        static Picture? ThumbOf(string page) => SceneTree.Current.FindAll<PixelPage_ScrollMod>()
-            .Single(card => card.PageId == page).PageThumb.Picture;
     }
 
     [Test]

@@ -213,39 +213,17 @@ public sealed class PixelFigureTests
     }
 
     [Test]
-    public void EachStandAnswersATap()
+    public void AFigureAnswersATapAndAnEmptyStandStartsNothing()
     {
         using var child = new PixelChild();
         PixelPictures.Keep(Blank("Pixel_Cat"));
         child.Go("PixelGallery");
         var stands = Gallery.Stands.FindAll<PixelDisplayStand>();
-        Tap(stands.Find(stand => !stand.IsEmpty)!.DisplayTransform.Position + Vector3.UnitY);
+        Assert.That(stands.Select(stand => stand.EditButton.IsActive), Is.EqualTo([true, .. Enumerable.Repeat(false, 6)]));
+        var screen = OnScreen(stands[0].DisplayTransform.Position + Vector3.UnitY);
+        child.Game.Tap(screen.X, screen.Y);
         child.Game.Advance(1);
-        Assert.That(child.Game.Sounds, Does.Contain("Lab_Tap").And.Not.Contain("PixelGallery_Empty"));
-        Tap(stands.Find(stand => stand.IsEmpty)!.Idea.Node.Position);
-        child.Game.Advance(1);
-        Assert.That(child.Game.Sounds, Does.Contain("PixelGallery_Empty"));
-
-        void Tap(Vector3 place)
-        {
-            var screen = OnScreen(place);
-            child.Game.Tap(screen.X, screen.Y);
-        }
-    }
-
-    [Test]
-    public void WhatAnEmptyGalleryOffersIsColouredThereAndThenStandsInIt()
-    {
-        using var child = new PixelChild();
-        child.Go("PixelGallery");
-        child.Game.Tap("Edit");
-        child.Reach("PixelColoring");
-        child.Touch(10, 15);
-        child.GoBack("PixelGallery");
-        Assert.That(Gallery.StandsWithPiece, Is.EqualTo(1));
-        child.Game.Tap(Gallery.Stands.FindAll<PixelDisplayStand>().Find(stand => stand.IsEmpty)!.EditButton);
-        child.Reach("PixelColoring");
-        Assert.That(Table.CreativeId, Is.Not.Empty.And.Not.EqualTo("Pixel_Cat"), "the next one is another page");
+        Assert.That(child.Game.Sounds, Does.Contain("Lab_Tap"));
     }
 
     [Test]

@@ -76,7 +76,7 @@ public sealed class FirstHourTests
     }
 
     [Test]
-    public void AFigureThatWasBegunIsStillOnItsPageAfterAKill()
+    public void AFigureThatWasBegunIsKeptAfterAKillWhileTheChildBeginsANewOne()
     {
         string killed;
         byte[] colored;
@@ -84,27 +84,22 @@ public sealed class FirstHourTests
         {
             child.PlayUntil(() => Managers.TutorialManager is { CurrentRunningTutorial: "PixelArtColoringTutorial",
                 LatestStep.StringData: "ToolBox" });
-            colored = Squares();
+            colored = Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!
+                .Surface.Coloring.PixelData!.Image.GetPixels();
             killed = child.Game.CopyAsKilled();
         }
 
         try
         {
             using var child = new LedChild(killed);
-            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "PixelSign");
-            Assert.That(SceneTree.Current.FindAll<PixelArt>(evenInactive: true), Is.Empty, "nobody has printed it yet");
-            child.PlayUntil(() => Launch.IsShowing("PixelColoring") && Launch.IsIdle);
-            Assert.That(Squares(), Is.EqualTo(colored));
             child.PlayUntil(() => TutorialManager.ForcedTutorialComplete);
-            Assert.That(Managers.ArtOrganizer.CreatedPixelPages, Has.Count.EqualTo(1));
+            var pieces = Managers.ArtOrganizer.CreatedPixelPages.Select(piece => piece.Thumb?.Texture.GetPixels());
+            Assert.That(pieces, Has.Exactly(2).Items.And.Some.EqualTo(colored));
         }
         finally
         {
             Directory.Delete(killed, true);
         }
-
-        static byte[] Squares() => Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!
-            .Surface.Coloring.PixelData!.Image.GetPixels();
     }
 
     [TestCase(533, false, TestName = "A child who taps everything else as well")]

@@ -30,7 +30,7 @@ public sealed class PixelBrowser_Ctrl : DialogController
     public void FocusOnPage(PixelPage_ScrollMod page) => _focusedPage = page;
     public void UnfocusPage() => _focusedPage = null;
 
-    /// <param name="continueSaved">makes no difference: whatever is begun is gone on with</param>
+    /// <param name="continueSaved">makes no difference: saved pieces are opened from the gallery</param>
     public static void ColorPage(PixelPage page, bool continueSaved)
     {
         Managers.SoundManager.PlaySound("General_Button_Press");

@@ -1,13 +1,9 @@
 using Pelmora.Activities.Lab;
-using Pelmora.Engine.Animation;
 using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Creations.Pixels;
 
-/// <summary>
-/// A turntable in the gallery. The figure on it can be spun, and opened again to be coloured. An empty one shows a page that
-/// could become a figure here, pale and flat.
-/// </summary>
+/// <summary>A turntable in the gallery. The figure on it can be spun, and opened again to be coloured.</summary>
 public sealed class PixelDisplayStand : Component
 {
     private const string SpinTag = "SpinAnimation";
@@ -18,7 +14,6 @@ public sealed class PixelDisplayStand : Component
     private KivTween.Set? _spinAnimation;
     private ArtWorkSaveInfo? _artworkSave;
     private Texture? _originalTexture;
-    private PixelPage? _idea;
     private float _spinSpeed;
 
     public required Node DisplayTransform { get; set; }
@@ -28,19 +23,8 @@ public sealed class PixelDisplayStand : Component
     /// <summary>Takes the colour of the stand.</summary>
     public required Drawable Pedestal { get; set; }
 
-    /// <summary>Says that there is room for a figure.</summary>
-    public required Node EmptyMark { get; set; }
-
-    /// <summary>Stands on it.</summary>
-    public required Sprite Idea { get; set; }
-
-    /// <summary>Makes the mark breathe.</summary>
-    public required ClipPlayer Invitation { get; set; }
-
     /// <summary>Lies on the floor, however high the stand is.</summary>
     public required Node Foot { get; set; }
-
-    public bool IsEmpty => _artworkSave == null;
 
     public void SetPixelArt(ArtWorkSaveInfo artwork)
     {
@@ -50,37 +34,15 @@ public sealed class PixelDisplayStand : Component
 
     public void SetPixelOriginalArt(Texture? texture) => _originalTexture = texture;
 
-    /// <param name="size">of a square</param>
-    public void ShowIdea(Texture page, float size)
-    {
-        page.Filter = Filter.Pixels;
-        (Idea.Picture, Idea.Size) = (Picture.Of(page), new Vector2(page.Width, page.Height) * size);
-        Idea.Node.LocalPosition = new(0, page.Height * size / 2, 0);
-    }
-
-    /// <summary>Lets the child begin with what the stand shows.</summary>
-    public void Offer(PixelPage page)
-    {
-        _idea = page;
-        Invitation.Play();
-        ShowControls();
-    }
-
     public void EditPixelArt()
     {
-        if (_artworkSave == null && _idea == null)
+        if (_artworkSave is not { } artwork)
             return;
         Managers.LocationManager.GoTo("PixelColoring", success =>
         {
             if (!success || Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>() is not { } table)
                 return;
             table.SetBackLocation("PixelGallery");
-            if (_artworkSave is not { } artwork)
-            {
-                table.SetPixelData(_idea!);
-                return;
-            }
-
             table.SetPixelData(artwork, _originalTexture);
             table.SetColoringSavePageId(artwork.PageId, false);
         });
@@ -118,12 +80,7 @@ public sealed class PixelDisplayStand : Component
 
     private void OnClick(PointerEvent pointer) => DisplayTransform.FindOrAdd<Hop>().Play();
 
-    private void ShowControls()
-    {
-        DragObject.Node.IsSwitchedOn = !IsEmpty;
-        EditButton.IsSwitchedOn = !IsEmpty || _idea != null;
-        EmptyMark.IsSwitchedOn = IsEmpty;
-    }
+    private void ShowControls() => DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
 
     private void SpinOn(float progress)
     {

@@ -7,7 +7,6 @@ namespace Pelmora.Creations.Pixels;
 public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
-    private const float ReachOfEmptyStand = 1.6f;
 
     private readonly List<PixelDisplayStand> _stands = [];
     private readonly List<PixelArt> _pixelObjects = [];
@@ -58,38 +57,22 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         if (_pixelObjects.Count > 0)
             yield break;
-        var pages = new List<(PixelPage Page, Texture Image)>();
+        var pages = new List<Texture>();
         foreach (var page in Managers.ArtOrganizer.GetPixelPages())
-            yield return Step.Through(PixelPageImages.Load(page, image => pages.Add((page, image))));
+            yield return Step.Through(PixelPageImages.Load(page, pages.Add));
 
         // Out of sight while it is filled.
         var start = Shelf.LocalPosition;
         Shelf.LocalPosition = start with { X = 100 };
         UnloadStands();
-        var made = new HashSet<Texture?>();
         foreach (var piece in Managers.ArtOrganizer.GetCreatedPixelPages())
         {
-            if (piece.Thumb?.Texture is not { } picture)
-                continue;
-            var source = pages.Find(page => PixelBuilder.DoesMatchOriginalArt(picture, page.Image)).Image;
-            made.Add(source);
-            Display(piece, picture, source);
+            if (piece.Thumb?.Texture is { } picture)
+                Display(piece, picture, pages.Find(page => PixelBuilder.DoesMatchOriginalArt(picture, page)));
         }
 
-        // What the child has not made yet comes first.
-        var ideas = pages.Where(page => Managers.UnlocksManager.IsUnlocked(InvType.PixelArt, page.Page.Id))
-            .OrderBy(page => made.Contains(page.Image)).ToArray();
         for (var i = 0; i < SpareStands; i++)
-        {
-            var stand = AddStand(hasPixelObject: false);
-            if (ideas.Length == 0)
-                continue;
-            var (page, image) = ideas[i % ideas.Length];
-            stand.ShowIdea(image, PixelObjectScale * PixelArt.SquareSize);
-            if (i == 0)
-                stand.Offer(page);
-        }
-
+            AddStand(hasPixelObject: false);
         BGCanvas.Order = -(_stands.Count * LayersPerShelf) - 51;
         yield return Step.EndOfFrame;
 
@@ -117,7 +100,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
-        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
@@ -134,18 +116,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
-    }
-
-    /// <summary>A figure answers by itself. An empty stand tells what could be there.</summary>
-    private void OnTap(Vector2 position)
-    {
-        if (_stands.Find(stand => stand.IsEmpty && IsNear(stand.Idea.Node)) is not { } touched)
-            return;
-        touched.EmptyMark.FindOrAdd<Hop>().Play();
-        this.PlayOwnSound("PixelGallery_Empty");
-
-        bool IsNear(Node mark) => ReachOfEmptyStand > Vector3.Distance(
-            EnvCamera.ScreenToWorld(new(position, mark.Position.Z - EnvCamera.Node.Position.Z)), mark.Position);
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)

@@ -10,19 +10,6 @@ public sealed class PixelPage_ScrollMod : CataloguePageCard
 
     private PixelBrowser_Ctrl? Browser => Parent as PixelBrowser_Ctrl;
 
-    public override void SetData(BaseInventoryData data)
-    {
-        base.SetData(data);
-        var page = PixelPage;
-        Run(PixelPageImages.Load(page, image =>
-        {
-            if (page != PixelPage || PixelSurfaceManager.FindBegun(image)?.Thumb is not { } begun)
-                return;
-            begun.Texture.Filter = Filter.Pixels;
-            ShowThumb(begun);
-        }));
-    }
-
     public override void Reset() { }
 
     protected override bool TakePage(string id)

@@ -119,7 +119,7 @@ public abstract class CataloguePageCard : LibraryPage
 
     private void UnloadPageAssets() => _thumbnail.GiveBack();
 
-    protected void ShowThumb(Picture picture)
+    private void ShowThumb(Picture picture)
     {
         PageThumb.Picture = picture;
         LoadSpinner.IsSwitchedOn = false;

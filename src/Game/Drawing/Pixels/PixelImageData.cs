@@ -35,17 +35,6 @@ public sealed class PixelImageData
     /// <summary>The child has put a colour on it that is still there.</summary>
     public bool HasColor => Pixels.Exists(column => column.Exists(pixel => !pixel.IsBlank));
 
-    /// <summary>No square is left to colour.</summary>
-    public bool IsFull => !Pixels.Exists(column => column.Exists(pixel => pixel is { CanColor: true, IsBlank: true }));
-
-    /// <summary>A saved piece, and the page that it was made from.</summary>
-    public static PixelImageData Of(Texture saved, Texture source)
-    {
-        var grid = new PixelImageData(source);
-        grid.SetColors(saved);
-        return grid;
-    }
-
     public static bool AlmostWhite(Color color) => color is { R: >= 0.99f, G: >= 0.99f, B: >= 0.99f };
 
     public static bool AreEqual(Color one, Color other) => Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;

@@ -78,27 +78,12 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         return Run(task);
     }
 
-    /// <summary>
-    /// What the child has begun on a page and not filled. Once it has come out of the printer in the world, it is a figure.
-    /// </summary>
-    public static ArtWorkSaveInfo? FindBegun(Texture page) => InWorld
-        .Where(id => !Managers.SaveManager.WorldSave.HasVectorEntryForId(id))
-        .Select(Managers.ArtOrganizer.GetCreatedPixelPage)
-        .LastOrDefault(piece => PixelBuilder.DoesMatchOriginalArt(piece?.Thumb?.Texture, page)
-            && !PixelImageData.Of(piece!.Thumb!.Texture, page).IsFull);
-
-    /// <summary>
-    /// Goes on with what the child has begun on the page, or else begins a new piece. Without its picture the canvas stays empty.
-    /// </summary>
-    public void SetPixelPage(PixelPage page) => Run(PixelPageImages.Load(page, image =>
+    /// <summary>Begins a new piece. Without its picture the canvas stays empty.</summary>
+    public void SetPixelPage(PixelPage page)
     {
-        var begun = FindBegun(image);
-        SetColoringSavePageId(begun?.PageId ?? ColoringSerialization.GenerateCreatedPixelId(), false);
-        if (begun == null)
-            Coloring.SetData(new(image));
-        else
-            SetPixelPage(begun.Thumb?.Texture, image);
-    }));
+        SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), false);
+        Run(PixelPageImages.Load(page, image => Coloring.SetData(new(image))));
+    }
 
     /// <summary>
     /// Goes on with a saved piece. Unless it and the page that it was made from are there and fit, the canvas stays empty.
@@ -108,7 +93,9 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         if (image == null || sourceImage == null || (image.Width, image.Height) != (sourceImage.Width, sourceImage.Height))
             return;
         _wasThereBefore = true;
-        Coloring.SetData(PixelImageData.Of(image, sourceImage));
+        var grid = new PixelImageData(sourceImage);
+        grid.SetColors(image);
+        Coloring.SetData(grid);
     }
 
     /// <summary>A saved piece comes back by its picture, so a wish to load it by its id always fails.</summary>
