@@ -197,8 +197,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
             && !IsButton(place);
         if (!isInView)
             place = goal.EdgeOf(size);
-        // Of all that invites to play, one thing is enough at a time.
-        var isShown = isInView || !_isChildPlaying && !(IsOnlyOffer && TunedKeys.AreBefore(camera));
+        var isShown = isInView || !_isChildPlaying;
         if (!isInView && place.Y < size.Y - TipFromEdge)
         {
             var along = place.Y > TipFromEdge ? Vector2.UnitY : Vector2.UnitX;

@@ -13,8 +13,6 @@ public static class AnimNames
     public const string PET_React = "React";
     public const string PET_DanceReact1 = "DanceReact1";
     public const string PET_DanceReact2 = "DanceReact2";
-    public const string PET_Bounce = "Bounce";
-    public const string PET_Twist = "Twist";
     public const string PET_LookUp = "LookUp";
     public const string PET_Investigate = "Investigate";
     public const string PET_Sleep = "Sleep";

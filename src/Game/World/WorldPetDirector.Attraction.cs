@@ -14,8 +14,6 @@ public sealed partial class WorldPetDirector
     private const float RoomBeside = 0.8f;
     private const float WidestHalf = 4;
 
-    /// <summary>It runs, to be there while the child still plays.</summary>
-    private const float SpeedOfDancer = 3.5f;
     private static readonly TimeSpan TimeForVisits = TimeSpan.FromMinutes(1);
 
     private readonly DateTime[] _recentAttractorActivityTimestamps = [DateTime.UnixEpoch, DateTime.UnixEpoch, DateTime.UnixEpoch];
@@ -36,45 +34,15 @@ public sealed partial class WorldPetDirector
             SpawnPetNearAttractor(petId, attractor.Position);
     }
 
-    /// <summary>Lets the nearest pet in view run there and dance, or else one from outside.</summary>
-    /// <returns>none when nobody is free</returns>
-    public Character? CallDancer(Vector3 place, ReactInfo dance)
-    {
-        var dancer = _petIds.Select(TryGetPet).OfType<Character>()
-            .Where(pet => pet is { IsSeen: true, IsFree: true, IsAttracted: false, CurrentlyConstrained: false, Agent: { } agent }
-                && !pet.EngagedWithObject.Exists() && ValidPathExistsToDestination(agent, place))
-            .MinBy(pet => Vector3.DistanceSquared(pet.Node.Position, place));
-        if (dancer == null && Camera.Main is { } camera
-            && GetPetIdToBeAttractedToPetAttractor(place, nameof(CallDancer)) is { } petId)
-        {
-            KillActiveCoroutineForPet(petId);
-            dancer = FetchFromOutside(petId, place, camera);
-        }
-
-        if (dancer != null)
-            SendToDance(dancer, place, dance);
-        return dancer;
-    }
-
-    public static void SendToDance(Character pet, Vector3 place, ReactInfo dance)
-    {
-        dance.Target = pet;
-        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
-        {
-            TargetCharacter = pet,
-            Destination = place,
-            ArriveDistance = 0.3f,
-            SpeedBuff = SpeedOfDancer,
-            Reaction = dance,
-        });
-    }
-
     private static void SpawnPetOffscreenAndMoveToAttractor(string petId, Node attractor, bool isExpected, Camera camera)
     {
-        if (FloorMap.Current.Nearest(attractor.Position, FloorReach) is not { } goal
-            || FetchFromOutside(petId, goal, camera) is not { } pet)
+        if (FloorMap.Current.Nearest(attractor.Position, FloorReach) is not { } goal)
             return;
-        var beside = isExpected ? null : FindPlaceBeside(attractor, pet.Node.Position);
+        var (left, right) = (FindPlaceOffscreen(camera, goal, side: -1), FindPlaceOffscreen(camera, goal, side: 1));
+        var start = left != null && right != null ? (ProbabilityUtility.DiceRollPasses(50) ? left : right) : left ?? right;
+        if (start is not { } place || Fetch(petId, place) is not { } pet)
+            return;
+        var beside = isExpected ? null : FindPlaceBeside(attractor, place);
         Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
         {
             TargetCharacter = pet,
@@ -82,13 +50,6 @@ public sealed partial class WorldPetDirector
             Attraction = attractor.Position,
             ArriveDistance = beside == null ? 1.5f : 0.4f,
         });
-    }
-
-    private static Character? FetchFromOutside(string petId, Vector3 goal, Camera camera)
-    {
-        var (left, right) = (FindPlaceOffscreen(camera, goal, side: -1), FindPlaceOffscreen(camera, goal, side: 1));
-        var start = left != null && right != null ? (ProbabilityUtility.DiceRollPasses(50) ? left : right) : left ?? right;
-        return start is { } place ? Fetch(petId, place) : null;
     }
 
     private static Vector3? FindPlaceBeside(Node attractor, Vector3 from)

@@ -100,13 +100,9 @@ public sealed partial class WorldPetDirector
         pet.UpdateMovement();
     }
 
-    /// <summary>
-    /// The end of a greeting sets a pet going, so one that is kept still for something else is left alone. So is one that comes
-    /// to what the child plays with, or dances to it.
-    /// </summary>
+    /// <summary>The end of a greeting sets a pet going, so one that is kept still for something else is left alone.</summary>
     private bool MayGreet(Character pet) =>
-        pet is { Id.Length: > 0, IsFree: true, Agent.IsStopped: false, Brain.CurrentAction: not (AttractedAction or ReactAction) }
-        && !PetIsInvolvedInAGreeting(pet.Id);
+        pet is { Id.Length: > 0, IsFree: true, Agent.IsStopped: false } && !PetIsInvolvedInAGreeting(pet.Id);
 
     private bool PetIsInvolvedInAGreeting(string petId) => GetCoroutineWrapperForPet(petId) != null;
 

@@ -14,11 +14,14 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// <summary>As a share of the width of the screen.</summary>
     private const float Margin = 0.125f;
 
+    /// <summary>What is wider or higher than this is easily tapped beside a pet, and does not hide one.</summary>
+    private const float LargestToy = 4.5f;
+
     /// <summary>In half screens from the middle.</summary>
     private const float OutOfView = 1.3f;
 
     /// <summary>
-    /// In or behind a toy, on keys, in another pet, before the train or what the child looks for, or cut off by the edge:
+    /// In or behind a toy, in another pet, before the train or what the child looks for, or cut off by the edge:
     /// nobody stays there, whatever it is doing.
     /// </summary>
     public const float GraveFault = 3;
@@ -31,7 +34,6 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float FaultOfEdge = 3.5f;
     private const float FaultOfHeap = 6;
     private const float FaultOfRails = 6;
-    private const float FaultOfKeys = 5;
     private const float FaultOfCoveringFind = 5;
     private const float FaultOfBeingHidden = 6;
 
@@ -42,6 +44,9 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private static readonly Vector3 Outline = new(1.3f, 1.4f, 0.2f);
     private static readonly Vector3 Middle = new(0, 0.9f, 0);
     private static readonly Vector3 Face = new(0, 1.3f, 0);
+
+    /// <summary>Whoever sleeps is hardly higher.</summary>
+    private static readonly Vector3 Belly = new(0, 0.18f, 0);
     private const float HidingReach = 9;
 
     private bool _mayLeave;
@@ -110,11 +115,9 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
             faults += FaultOfRails;
         if (faults < enough && IsInToy(place))
             faults += FaultOfHeap;
-        if (faults < enough && TunedKeys.AreHiddenFrom(place, Outline.X / 2 * Scale))
-            faults += FaultOfKeys;
         if (faults < enough)
             faults += FaultsOfHiding(place);
-        return faults < enough && Staging.IsBehindToy(place, Scale, Eye, _behind) ? faults + FaultOfBeingHidden : faults;
+        return faults < enough && IsBehindToy(place) ? faults + FaultOfBeingHidden : faults;
     }
 
     /// <summary>Whatever can be carried, also what does not answer a touch.</summary>
@@ -124,6 +127,21 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         foreach (var reach in _around.AsSpan(0, count))
         {
             if (reach.Node.FindInParents<EnvObject>() is { Movable: true, IsPet: false })
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Mostly hidden, or in it.</summary>
+    private bool IsBehindToy(Vector3 place)
+    {
+        var belly = place + Belly * Scale;
+        var view = Vector3.Normalize(Eye - belly) * HidingReach * Scale;
+        var count = PhysicsWorld.Current.SweepBox(belly, new(0.2f), view, _behind, MapLayers.Touchables);
+        foreach (ref readonly var hit in _behind.AsSpan(0, count))
+        {
+            if (IsToy(hit.Collider))
                 return true;
         }
 
@@ -163,6 +181,11 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
             return FaultOfCoveringFind;
         if (reach.Node.FindInParents<ActivitySelector>() != null)
             return FaultOfSign;
-        return Staging.IsToy(reach) ? FaultOfToy : 0;
+        return IsToy(reach) ? FaultOfToy : 0;
     }
+
+    /// <summary>It does something when it is touched, and a pet before it would be in the way.</summary>
+    private static bool IsToy(Collider reach) => reach.Bounds.Size is { X: < LargestToy, Y: < LargestToy }
+        && reach.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing)
+        && reach.Node.FindInParents<Character>() == null;
 }

@@ -63,10 +63,4 @@ public sealed class AttractedInfo
 
     /// <summary>Counts when it is above 0.</summary>
     public float ArriveDistance { get; set; }
-
-    /// <summary>So many times its usual speed.</summary>
-    public float SpeedBuff { get; set; } = 1;
-
-    /// <summary>What it does there. Without one, it has a look.</summary>
-    public ReactInfo? Reaction { get; set; }
 }

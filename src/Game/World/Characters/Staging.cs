@@ -14,13 +14,6 @@ public static class Staging
     /// <summary>How far it turns to look at a thing; the nearer eye tells where it looks.</summary>
     public const float LookingTurnDegrees = 58;
 
-    /// <summary>What is wider or higher than this is easily tapped beside a pet, and does not hide one.</summary>
-    private const float LargestToy = 4.5f;
-
-    /// <summary>At scale 1. Whoever sleeps is hardly higher.</summary>
-    private const float HeightOfBelly = 0.18f;
-    private const float HidingReach = 9;
-
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
     private const float DepthShare = 0.2f;
 
@@ -35,25 +28,4 @@ public static class Staging
     /// <summary>The heading nearest to the wanted one that does not show the back.</summary>
     public static float ShowFace(float degrees, float viewerDegrees, float mostTurnDegrees) =>
         viewerDegrees + Math.Clamp(Angles.Difference(viewerDegrees, degrees), -mostTurnDegrees, mostTurnDegrees);
-
-    /// <summary>Whether a character there is in a toy, or mostly hidden behind one.</summary>
-    /// <param name="hits">room for what may be in between</param>
-    public static bool IsBehindToy(Vector3 place, float scale, Vector3 eye, Span<RayHit> hits)
-    {
-        var belly = place + Vector3.UnitY * HeightOfBelly * scale;
-        var view = Vector3.Normalize(eye - belly) * HidingReach * scale;
-        var count = PhysicsWorld.Current.SweepBox(belly, new(0.2f), view, hits, MapLayers.Touchables);
-        foreach (ref readonly var hit in hits[..count])
-        {
-            if (IsToy(hit.Collider))
-                return true;
-        }
-
-        return false;
-    }
-
-    /// <summary>It does something when it is touched, and a pet before it would be in the way.</summary>
-    public static bool IsToy(Collider reach) => reach.Bounds.Size is { X: < LargestToy, Y: < LargestToy }
-        && reach.Node.FindInParents<Touchable>() is not (null or Jiggling or Splashing or TunedKeys)
-        && reach.Node.FindInParents<Character>() == null;
 }

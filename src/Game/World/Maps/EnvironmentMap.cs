@@ -100,12 +100,6 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>Has to remove itself. Without one, water is like any other ground.</summary>
     public Template? SplashPrefab { get; set; }
 
-    /// <summary>What flies up from a key or tile that was tapped. Has to remove itself.</summary>
-    public Template? KeyNotePrefab { get; set; }
-
-    /// <summary>The light around such a key, as a sprite that fits a key 2 wide and 2 deep.</summary>
-    public Template? KeyGlowPrefab { get; set; }
-
     /// <summary>The map of the loaded scene, from its creation on.</summary>
     public static EnvironmentMap? Current => App.Current.Get<Loaded>().Map is var map && map.Exists() ? map : null;
 

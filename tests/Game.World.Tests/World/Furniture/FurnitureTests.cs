@@ -173,9 +173,7 @@ public sealed class FurnitureTests
             Is.EqualTo((true, true)));
     }
 
-    [TestCase("WorldClouds", 8, 0.44f, 0.26f, "World_Keys-2", TestName = "The bridge is a row of keys")]
-    [TestCase("WorldClouds", 8, 0.54f, 0.26f, "World_Keys-4", TestName = "Each of them has its note")]
-    [TestCase("WorldCave", 13.8f, 0.5f, 0.27f, "World_Keys-8", TestName = "So has each tile of the dance floor")]
+    [TestCase("WorldClouds", 8, 0.44f, 0.26f, "World_Keys", TestName = "The planks of a bridge sound")]
     [TestCase("WorldClouds", -14, 0.215f, 0.61f, "Cloud_Pinwheel", TestName = "A pinwheel whirls")]
     [TestCase("WorldSpace", 6, 0.312f, 0.435f, "World_Beeps", TestName = "A saucer beeps")]
     [TestCase("WorldNeighborhood", 47, 0.5f, 0.65f, "World_Tree", TestName = "A tree behind the fence rustles")]
@@ -187,108 +185,6 @@ public sealed class FurnitureTests
         game.Tap(screenX, screenY);
         game.Advance(0.2f);
         Assert.That(game.Sounds, Has.Some.StartsWith(heard));
-    }
-
-    [Test]
-    public void ATappedTileLightsUpAndSendsANotePastTheFinger()
-    {
-        using var game = new HeadlessGame();
-        // Otherwise one would come to dance, and light up tiles too.
-        game.StartInWorld(District.Cave, x: 13.8f).Characters.ForEach(pet => pet.SetBehaviorEnabled(false));
-        var tiles = HeadlessGame.Find("DanceClub/Tiles")!.FindAll<Model>();
-        var beam = HeadlessGame.Find("DanceClub/LeftBeam")!.Get<Sprite>();
-        var (atRest, beamAtRest) = (Looks(), beam.Color);
-        game.Tap(0.5f, 0.27f);
-        game.Advance(0.1f);
-        var (before, lit) = atRest.Zip(Looks()).Single(looks => looks.First != looks.Second);
-        Assert.That(lit.Color.ToVector().Length(), Is.GreaterThan(before.Color.ToVector().Length()));
-        Assert.That(HeadlessGame.Find("KeyNote")!.Get<Particles>().Living.Length, Is.EqualTo(1));
-        Assert.That(beam.Color, Is.Not.EqualTo(beamAtRest), "it shines in the colour of the tile");
-
-        game.Tap(0.5f, 0.27f);
-        for (var i = 0; i < 20; i++)
-        {
-            game.Advance(0.1f);
-            Assert.That(tiles.Min(model => model.Node.LocalPosition.Y), Is.GreaterThanOrEqualTo(atRest[0].Place.Y - 0.001f));
-        }
-
-        Assert.That(Looks(), Is.EqualTo(atRest), "a second tap does not leave it alight");
-        Assert.That(HeadlessGame.Find("KeyNote"), Is.Null);
-        Assert.That(beam.Color, Is.EqualTo(beamAtRest));
-        game.Advance(2.3f);
-        Assert.That(Looks().Zip(atRest).Count(looks => looks.First != looks.Second), Is.EqualTo(1), "one invites to go on");
-
-        List<(Color Color, Vector3 Place)> Looks() => tiles.ConvertAll(model => (model.Color, model.Node.LocalPosition));
-    }
-
-    [TestCase(0.26f, true, TestName = "A stroke over the keys plays each of them, and leaves the world where it is")]
-    [TestCase(0.07f, false, TestName = "One below them moves the world")]
-    public void Stroke(float screenY, bool plays)
-    {
-        using var game = new HeadlessGame();
-        var world = game.StartInWorld(District.Clouds, x: 8);
-        var before = world.EnvCam.Node.Position.X;
-        game.Drag(0.5f, new(0.34f, screenY), new(0.64f, screenY));
-        game.Advance(0.5f);
-        var notes = game.Sounds.Where(sound => sound.StartsWith("World_Keys")).ToList();
-        Assert.That(notes, Has.Count.EqualTo(plays ? 6 : 0));
-        Assert.That(notes, Is.Unique);
-        Assert.That(world.EnvCam.Node.Position.X, plays ? Is.EqualTo(before).Within(0.01f) : Is.LessThan(before - 1));
-    }
-
-    [Test]
-    public void OfTheKeysAndTilesInViewOneInvites()
-    {
-        using var game = new HeadlessGame();
-        game.StartInWorld(District.Clouds, x: 12);
-        var keys = SceneTree.Current.FindAll<TunedKeys>().SelectMany(row => row.Node.FindAll<Model>()).ToList();
-        var atRest = keys.ConvertAll(key => key.Color);
-        Assert.That(CountLit(), Is.Zero);
-        game.Advance(4.3f);
-        Assert.That(CountLit(), Is.EqualTo(1));
-        game.Tap(0.5f, 0.8f);
-        game.Advance(0.1f);
-        Assert.That(CountLit(), Is.Zero, "not while the child does something");
-
-        int CountLit() => keys.Zip(atRest).Count(pair => pair.First.Color != pair.Second);
-    }
-
-    [Test]
-    public void TheHandToAChestWaitsWhileKeysInvite()
-    {
-        using var game = new HeadlessGame();
-        var world = game.StartInWorld(District.Clouds, x: 8);
-        FirstDay.Skip();
-        PointerDialog? hand = null;
-        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
-            setUp: shown => (hand = shown).Setup(new Vector3(8, 0, 10), "chest"));
-        game.Advance(21);
-        Assert.That(hand!.Onward.IsActive, Is.False);
-        game.LookAt(world.EnvCam.Node.Position + Vector3.UnitX * 45);
-        Assert.That(hand.Onward.IsActive);
-        var ray = world.EnvCam.ScreenRay(Fingers.PlaceOf(hand.Onward.FindNode("Chest")!) + Vector2.UnitY * 40);
-        Assert.That(PhysicsWorld.Current.Ray(ray)?.Collider.Node.Find<TunedKeys>(), Is.Null, "nor does it ever lie over them");
-    }
-
-    [TestCase(0.36f, TestName = "A lit key that is orange does not turn yellow")]
-    [TestCase(0.66f, TestName = "One that is violet does not turn pink")]
-    public void LitKey(float screenX)
-    {
-        using var game = new HeadlessGame();
-        game.StartInWorld(District.Clouds, x: 8);
-        var keys = HeadlessGame.Find("Bridge/Keys")!.FindAll<Model>();
-        var atRest = keys.ConvertAll(HueOf);
-        game.Tap(screenX, 0.26f);
-        game.Advance(0.1f);
-        var pressed = keys.FindIndex(key => key.Node.LocalPosition.Y < -0.2f);
-        Assert.That(Angles.Difference(HueOf(keys[pressed]), atRest[pressed]), Is.Zero.Within(1));
-
-        static float HueOf(Model key)
-        {
-            // A screen shows no more than all of a colour.
-            var color = key.Color * key.Materials[0].GetColor("_Color");
-            return new Color(MathF.Min(color.R, 1), MathF.Min(color.G, 1), MathF.Min(color.B, 1)).ToHsv().Hue * 360;
-        }
     }
 
     [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]

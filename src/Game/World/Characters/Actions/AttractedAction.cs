@@ -46,8 +46,6 @@ public sealed class AttractedAction : CharacterAction
         (_info, _state, _timeActionBegan) = (Brain.GetAttractedInfo(), State.MovingTowardTarget, Now);
         if (_target is { } place)
         {
-            if (_info != null)
-                Character.SetSpeedOverride(_info.SpeedBuff * Character.GetBaseSpeed());
             Character.SetDestination(place);
             return;
         }
@@ -70,13 +68,6 @@ public sealed class AttractedAction : CharacterAction
             && Vector3.Distance(Place, place) < (_info is { ArriveDistance: > 0 } ? _info.ArriveDistance : UsualArriveDistance))
         {
             StopHard();
-            if (_info?.Reaction is { } reaction)
-            {
-                CompleteAction();
-                Signal.Send(SignalType.TriggerReaction, reaction);
-                return;
-            }
-
             GoToState(AnimNames.PET_Investigate);
             (_timeArrivedAtTarget, _state) = (Now, State.ArrivedAtTarget);
         }
@@ -95,7 +86,6 @@ public sealed class AttractedAction : CharacterAction
     public override void End()
     {
         base.End();
-        Character.ClearSpeedOverride();
         CompleteAction();
     }
 
