@@ -25,9 +25,6 @@ public sealed class ARGardeningController : ARObjectController
     public required Template ButterflyPrefab { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
 
-    /// <summary>Shows, as long as no plant is there, where one is missing.</summary>
-    public required Node FreePlace { get; set; }
-
     /// <summary>All that stand in the room, each with the anchor that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
 
@@ -80,7 +77,6 @@ public sealed class ARGardeningController : ARObjectController
         if (previous.Exists())
             previous.Node.Destroy();
         _plants[plant] = anchor;
-        OnPlacedCallback.Tell(plant);
     }
 
     public void SelectPlant(GardeningPlant plant, bool isDragging)
@@ -171,7 +167,6 @@ public sealed class ARGardeningController : ARObjectController
             ReleaseDraggedPlant();
         if (InputController.IsSingleInput)
             MoveDraggedPlant();
-        FreePlace.IsSwitchedOn = _plants.Count == 0 || _plantWithoutPlace != null;
         InviteButterflies();
     }
 

@@ -66,8 +66,6 @@ public sealed class ARGardeningTray : Component
 
         FitRow();
         Listen(App.Current.Get<Screen>().Resized, FitRow);
-        // It only had to start early because the empty table asks for one of its plants.
-        Close();
     }
 
     /// <summary>A few plants have a small tray, many make a row to pull along.</summary>

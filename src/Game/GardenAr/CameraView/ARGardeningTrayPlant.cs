@@ -10,7 +10,6 @@ namespace Pelmora.GardenAr.CameraView;
 public sealed class ARGardeningTrayPlant : Component
 {
     private GardeningPlantData? _plantData;
-    private GardeningPlant? _plant;
     private ScrollView? _movedRow;
 
     public required PointerEvents EventTrigger { get; set; }
@@ -25,19 +24,9 @@ public sealed class ARGardeningTrayPlant : Component
     public void SetPlant(GardeningPlantData data)
     {
         _plantData = data;
-        _plant = Managers.PlantBuilder.CreatePlant(
+        Managers.PlantBuilder.CreatePlant(
             data, PlantParent, includeDirt: true, isColliderActive: false, isInPot: true);
         Node.SetLayerOfAll(Node.Layer);
-    }
-
-    /// <summary>Lets its plant stand somewhere else for a while; without a place, it comes back into the row.</summary>
-    public void PutPlantOn(Node? place)
-    {
-        if (!_plant.Exists())
-            return;
-        place ??= PlantParent;
-        _plant.Node.SetParent(place, keepWorldPlace: false);
-        _plant.SetLayer(place.Layer);
     }
 
     protected override void OnStart()

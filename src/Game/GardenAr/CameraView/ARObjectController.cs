@@ -24,9 +24,6 @@ public abstract class ARObjectController : Component
     public required ARInputController InputController { get; set; }
     public required ARWorldMapController WorldMapController { get; set; }
 
-    /// <summary>A thing has come to stand somewhere, or somewhere else.</summary>
-    public Listeners<Action<IResizable>> OnPlacedCallback { get; } = new();
-
     protected abstract IResizable? Selected { get; }
 
     /// <summary>Selects what was touched, if it is of this kind; whatever it is, nothing else stays selected.</summary>

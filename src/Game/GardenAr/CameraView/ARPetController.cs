@@ -71,7 +71,6 @@ public sealed class ARPetController : ARObjectController
         pet.SetSelected(pet == _selectedPet);
         pet.SetPosition(_ground == null ? pet.Node.Position : FindRoom(_ground, pet.Node.Position, pet), isUserPlaced: true);
         _ground = null;
-        OnPlacedCallback.Tell(pet);
     }
 
     public override void RemoveSelected()

@@ -3,11 +3,6 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
 
-public enum CameraViewOnboardingStep
-{
-    TakePlant,
-}
-
 /// <summary>
 /// The controls of the camera view: the bar of buttons, the tray of plants, and the button that takes a thing out of the room.
 /// </summary>
@@ -15,10 +10,6 @@ public sealed class ARUIController : Component
 {
     private const float SlideSeconds = 0.5f;
     private const float ButtonScale = 0.02f;
-    private const float SecondsBeforeHand = 2;
-
-    /// <summary>A bin that stays for good would be the only thing that asks to be touched.</summary>
-    private const float SecondsOfRemoveButton = 3;
 
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
@@ -27,7 +18,6 @@ public sealed class ARUIController : Component
     private readonly TweenGroup _slides;
     private readonly TweenGroup _open;
     private Node? _selectedObject;
-    private float _untouchedSeconds;
 
     public ARUIController()
     {
@@ -35,8 +25,6 @@ public sealed class ARUIController : Component
         _slides = new(this, "slide");
         _open = new(this, "open");
     }
-
-    public required ARActivityLocation Activity { get; set; }
 
     /// <summary>The remove button faces it.</summary>
     public required Camera GameCamera { get; set; }
@@ -47,12 +35,6 @@ public sealed class ARUIController : Component
     /// <summary>The ground of the tray, below the screen as long as the tray is closed.</summary>
     public required Node Background { get; set; }
     public required Node ButtonTray { get; set; }
-
-    /// <summary>Shows the way from the tray to the table.</summary>
-    public required PlantingExample Example { get; set; }
-
-    /// <summary>Lets the button of the tray ask to be touched.</summary>
-    public required ClipPlayer Invitation { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
     public required Node RemoveButton { get; set; }
     public required ButtonInRoom RemoveFace { get; set; }
@@ -64,8 +46,7 @@ public sealed class ARUIController : Component
 
     public void CancelTutorial()
     {
-        // Also the hint to look around: the child has found something to do.
-        KivTween.KillTweensWithTag(Hints.Tag);
+        _tutorialPrompt.Kill();
         Managers.OnboardingManager.Stop();
     }
 
@@ -81,22 +62,11 @@ public sealed class ARUIController : Component
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
         SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
-        ShowHowToTake();
-    }
-
-    /// <summary>It was touched on the table. First the tray shows where it is, then it comes.</summary>
-    public void TakeMissingPlant()
-    {
-        if (GardeningTray.Node.IsActive)
-            Example.TakeOutlined();
-        else
-            OpenGardeningTray();
     }
 
     public void CloseGardeningTray()
     {
         Managers.LocationManager.CurrentLocation?.BackOverride = null;
-        Activity.Hints.Stop(CameraViewOnboardingStep.TakePlant);
         _slides.Kill();
         _open.Kill();
         var open = _open.CreateSet();
@@ -129,13 +99,13 @@ public sealed class ARUIController : Component
             return;
         }
 
-        (_selectedObject, _untouchedSeconds) = (thing, 0);
-        RemoveButton.IsSwitchedOn = true;
+        _selectedObject = thing;
         RemoveButton.SetParent(thing);
         RemoveButton.LocalScale = new(ButtonScale);
         if (thing.Find<IResizable>() is { } resizable)
             RemoveFace.Place = resizable.ButtonPlace / ButtonScale;
         SetRemoveButtonPosition();
+        RemoveButton.IsSwitchedOn = true;
     }
 
     /// <summary>Keeps the button beside its thing, as the child sees it, and turned to the child.</summary>
@@ -154,51 +124,16 @@ public sealed class ARUIController : Component
 
     protected override void OnStart()
     {
-        GardeningTray.OnForceClosed = () =>
-        {
-            Activity.Hints.Complete(CameraViewOnboardingStep.TakePlant);
-            CloseGardeningTray();
-        };
+        GardeningTray.OnForceClosed = CloseGardeningTray;
         Background.UseBox().Place = ButtonTray.UseBox().Place = Vector2.Zero;
         GardeningTray.RectTransform.UseBox().Place = BelowScreen;
         _tutorialPrompt.Wait(10, ShowTray);
         Listen(InputController.OnObjectSelectedCallback, OnSelectObject);
-        Listen(GardeningTray.ScrollRect.Scrolled, OnTrayScrolled);
-    }
-
-    protected override void Update()
-    {
-        // A hand that shows something else is not to be talked over.
-        if (Managers.OnboardingManager.IsPlaying == Invitation.IsPlaying)
-            Invite(!Invitation.IsPlaying);
-        _untouchedSeconds = OnboardingManager.IsChildBusy ? 0 : _untouchedSeconds + Clock.DeltaSeconds;
-        if (_selectedObject != null && _untouchedSeconds > SecondsOfRemoveButton)
-            HideRemoveButton();
     }
 
     protected override void LateUpdate() => SetRemoveButtonPosition();
 
     protected override void OnDestroyed() => CancelTutorial();
-
-    private void ShowHowToTake()
-    {
-        if (WorldMapController.HasPlace)
-            Activity.Hints.Start(CameraViewOnboardingStep.TakePlant, SecondsBeforeHand, Example.Show);
-    }
-
-    /// <summary>The hand would go on reaching for where its plant has been.</summary>
-    private void OnTrayScrolled(Vector2 position)
-    {
-        if (Managers.OnboardingManager.IsPlaying)
-            ShowHowToTake();
-    }
-
-    private void Invite(bool invites)
-    {
-        Invitation.Play();
-        if (!invites)
-            Invitation.Stop();
-    }
 
     private void ShowTray()
     {

@@ -188,82 +188,57 @@ public sealed class CameraViewTests : CameraViewVisit
     }
 
     [Test]
-    public void TheRoomTurnsWithTheHandThatShowsItAndComesToRest()
+    public void WhoNeverLooksAroundIsShownHowAndTheRoomWaits()
     {
         Visit();
         TakeFromTray();
-        var start = Camera.Main!.Node.LocalAngles.Y;
-        var farthest = 0f;
-        for (var i = 0; i < 200; i++)
-        {
-            Play.Advance(0.1f);
-            farthest = MathF.Max(farthest, MathF.Abs(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y)));
-        }
-
-        Assert.That(farthest, Is.InRange(12, 25));
-        Assert.That(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y), Is.Zero.Within(0.1));
-        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
-    }
-
-    [Test]
-    public void AnInterruptedHandLeavesTheRoomAsItWas()
-    {
-        Visit();
-        TakeFromTray();
-        Play.Drag(0.3f, new(0.2f, 0.2f), new(0.25f, 0.2f));
-        Play.Advance(3);
-        var start = Camera.Main!.Node.LocalAngles.Y;
-        Play.Until(() => MathF.Abs(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y)) > 10, seconds: 12);
-        Play.Tap("OpenTray");
-        Play.Advance(2);
-        Assert.That(Angles.Difference(start, Camera.Main.Node.LocalAngles.Y), Is.Zero.Within(0.1));
-    }
-
-    [Test]
-    public void WhoSwipesOverTheFloorDoesNotLoseThePlant()
-    {
-        Visit();
-        TakeFromTray();
-        Play.Drag(0.6f, new(0.3f, 0.2f), new(0.6f, 0.6f));
-        Play.Advance(0.5f);
-        Assert.That(OnScreen(Plant).Y, Is.LessThan(0.95));
+        var start = Camera.Main!.Node.LocalAngles;
+        Play.Until(() => Heard.Contains("AR_Look_Around"), seconds: 60);
         Play.Advance(5);
-        Assert.That(OnScreen(Plant), Is.EqualTo((0.5f, 0.5f)).Using<(float X, float Y)>(
-            (one, other) => MathF.Abs(one.X - other.X) < 0.3f && MathF.Abs(one.Y - other.Y) < 0.15f));
+        Assert.That(Camera.Main.Node.LocalAngles, Is.EqualTo(start));
+        Play.DoAsShown();
+        Assert.That(MathF.Abs(Angles.Difference(start.Y, Camera.Main.Node.LocalAngles.Y)), Is.GreaterThan(10));
+        Play.Advance(60);
+        Leave();
+        Visit();
+        Play.Advance(60);
+        Assert.That(Play.Sounds.Count(sound => sound == "AR_Look_Around"), Is.EqualTo(1));
     }
 
     [Test]
-    public void TheBinGoesWhenNobodyWantsIt()
+    public void TheBinStaysUntilSomethingElseIsTouched()
     {
         Visit();
         TakeFromTray();
-        for (var i = 0; i < 2; i++)
-        {
-            Tap(Plant);
-            Play.Advance(1.5f);
-            Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
-            Play.Advance(2);
-            Assert.That(NodeOf("RemoveButton").IsActive, Is.False);
-        }
+        Tap(Plant);
+        Play.Advance(6);
+        Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
+        Play.Tap(0.2f, 0.25f);
+        Play.Advance(0.1f);
+        Assert.That(NodeOf("RemoveButton").IsActive, Is.False);
+    }
+
+    [Test]
+    public void AFirstPinchMakesAPlantLarger()
+    {
+        Visit();
+        TakeFromTray();
+        var (x, y) = OnScreen(Plant);
+        Play.Pinch(x, y, 1.4f);
+        Assert.That(Plant.Scale, Is.EqualTo(3.5f).Within(0.3));
     }
 
     [TestCase(1024, 768, 0.97f, 0.4f)]
     [TestCase(1280, 800, 0.97f, 0.12f)]
     [TestCase(1680, 720, 0.03f, 0.4f)]
-    public void TheRoomTurnsToWhatIsPutDownAtItsEdge(int width, int height, float x, float y)
+    public void ThePlantAtTheEdgeCanBeTakenOut(int width, int height, float x, float y)
     {
         Play.App.Get<Screen>().Resize(width, height);
         Visit();
         TakeFromTray();
         var (fromX, fromY) = OnScreen(Plant);
         Play.Drag(1, new(fromX, fromY), new(x, y));
-        Play.Advance(1.8f);
-        var camera = Camera.Main!;
-        var foot = camera.WorldToViewport(Plant.Node.Position);
-        var rim = camera.WorldToViewport(Plant.Node.Position + camera.Node.Right * Plant.Breadth / 2).X;
-        Assert.That(foot.X, Is.InRange(0.2, 0.8), "it stands well inside");
-        Assert.That(foot.Y, Is.InRange(0.25, 0.9), "it stands above the buttons");
-        Assert.That(Fingers.PlaceOf(NodeOf("Remove")).X / width, Is.GreaterThan(rim), "its bin does not lie on it");
+        Play.Advance(1);
         Play.Tap("Remove");
         Play.Advance(1.5f);
         Assert.That(Garden.Plants, Is.Empty, "no other button lies on its bin");
@@ -374,24 +349,6 @@ public sealed class CameraViewTests : CameraViewVisit
         Play.Advance(0.5f);
         Assert.That((FilesIn("Photos", "Captures").Length, FilesIn("Pictures").Length, NodeOf("Photo").IsActive),
             Is.EqualTo((1, 1, false)));
-    }
-
-    [Test]
-    public void NoPhotoShowsThePlantThatIsMissing()
-    {
-        Visit();
-        var asked = Photo();
-        NodeOf("MissingPlant").IsSwitchedOn = false;
-        Assert.That(Photo().Zip(asked).Count(pair => Math.Abs(pair.First - pair.Second) > 8), Is.Zero);
-
-        byte[] Photo()
-        {
-            TakePhoto();
-            var photo = NodeOf("Photo").Get<ARPhotoController>();
-            photo.Close();
-            Play.Advance(0.5f);
-            return photo.PhotoImage.Picture!.Texture.GetPixels();
-        }
     }
 
     [Test]
