@@ -10,8 +10,6 @@ public sealed partial class DanceOffSequence : Component
 {
     private const float PadSeconds = 0.5f;
     private const int GuidedRounds = 3;
-    private const float SecondsToRemember = 5;
-    private const float PatienceSeconds = 20;
 
     private readonly List<Direction> _currentSequence = [];
     private readonly Dictionary<string, TweenGroup> _tweens = [];
@@ -71,17 +69,6 @@ public sealed partial class DanceOffSequence : Component
     public void TapBottomLeft() => Tap(Direction.BottomLeft);
     public void TapBottomRight() => Tap(Direction.BottomRight);
 
-    /// <summary>The lead dances the row once more, for a child that did not watch.</summary>
-    public void ShowAgain()
-    {
-        if (!_canInput)
-            return;
-        _canInput = false;
-        StopHints();
-        ButtonLights.SpinOut();
-        Tweens("again").Wait(PadSeconds, ShowSequence);
-    }
-
     private static Direction GetRandomDirection() =>
         Chance.Value > 0.75f ? Direction.TopRight
         : Chance.Value > 0.66f ? Direction.TopLeft
@@ -106,14 +93,9 @@ public sealed partial class DanceOffSequence : Component
 
     private void StartSequence()
     {
-        _currentSequence.Add(GetRandomDirection());
-        ShowSequence();
-    }
-
-    private void ShowSequence()
-    {
         (_canInput, _movesRepeated) = (false, 0);
         InitialLights.SpinIn();
+        _currentSequence.Add(GetRandomDirection());
         Pet?.SetTrigger("Watch");
         FollowingAnimator.SetTrigger("Dance");
         HighlightLights(end: BeginInput);
@@ -142,7 +124,6 @@ public sealed partial class DanceOffSequence : Component
         InitialLights.SpinOut();
         ButtonLights.SpinIn(PadSeconds);
         ClickSequenceTutorial();
-        Tweens("again").Wait(PatienceSeconds, ShowAgain);
     }
 
     private void Tap(Direction direction)
@@ -154,14 +135,13 @@ public sealed partial class DanceOffSequence : Component
     /// <returns>Whether it was the right one.</returns>
     private bool TapButton(Direction direction)
     {
-        StopHints();
+        Tweens(Hints.Tag).Kill();
+        Managers.OnboardingManager.Stop();
         var isRight = direction == _currentSequence[_movesRepeated++];
         if (!isRight)
             WrongInput();
         else if (_movesRepeated == _currentSequence.Count)
             Correct();
-        else
-            AwaitNextMove();
         ButtonLights.PressLight(direction);
         ButtonLights.PlayParticles(direction, isRight);
         return isRight;
@@ -219,30 +199,10 @@ public sealed partial class DanceOffSequence : Component
         {
             if (!isGuided)
                 this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");
-            PointAtNextMove();
+            var pad = ButtonLights.GetLight(_currentSequence[0]).Position;
+            Managers.OnboardingManager.Play(UiCamera,
+                new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
         });
-    }
-
-    /// <summary>In the first rounds the hand leads through the whole row. Later it is the child's to remember.</summary>
-    private void AwaitNextMove()
-    {
-        if (_tutorialStep <= GuidedRounds)
-            Tweens(Hints.Tag).Wait(SecondsToRemember, PointAtNextMove);
-        Tweens("again").Wait(PatienceSeconds, ShowAgain);
-    }
-
-    private void PointAtNextMove()
-    {
-        var pad = ButtonLights.GetLight(_currentSequence[_movesRepeated]).Position;
-        Managers.OnboardingManager.Play(UiCamera,
-            new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
-    }
-
-    private void StopHints()
-    {
-        Tweens(Hints.Tag).Kill();
-        Tweens("again").Kill();
-        Managers.OnboardingManager.Stop();
     }
 
     /// <summary>All that is played through these ends when the child goes back to the records.</summary>

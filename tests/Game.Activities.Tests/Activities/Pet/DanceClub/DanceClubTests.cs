@@ -47,29 +47,17 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
     }
 
-    [TestCase(false, TestName = "Who waits sees the moves again")]
-    [TestCase(true, TestName = "Who touches the crayon sees the moves again")]
-    public void MovesAreShownAgain(bool asks)
-    {
-        Open("VersusAlbum");
-        Play.AwaitTurn(round: 1);
-        var row = DanceOff.CurrentSequence.ToArray();
-        if (asks)
-            Play.Tap(DanceOff.FollowPet.FindInChildren<TicklishSpot>()!.Node);
-        Play.Until(() => DanceOff.InitialLights.GetLight(row[0]).IsActive, asks ? 3 : 25);
-        Play.AwaitTurn(round: 1);
-        Assert.That(DanceOff.CurrentSequence, Is.EqualTo(row));
-        Play.TapPad(row[0]);
-        Play.AwaitTurn(round: 2);
-    }
-
     [Test]
-    public void TheHandLeadsThroughTheFirstRounds()
+    public void TheHandShowsTheFirstMoveAndLeavesTheOthersToTheChild()
     {
         Open("VersusAlbum");
-        for (var moves = 0; moves < 1 + 2 + 3; moves++)
-            Play.DoAsShown();
-        Play.AwaitTurn(round: 4);
+        Play.DoAsShown();
+        Play.DoAsShown();
+        Assert.That(DanceOff.CurrentSequence, Has.Count.EqualTo(2));
+        Play.Advance(30);
+        Assert.That((Hands.Shown, DanceOff.InitialLights.Record.IsActive), Is.EqualTo(((object?)null, false)));
+        Play.TapPad(DanceOff.CurrentSequence[1]);
+        Play.AwaitTurn(round: 3);
     }
 
     [Test]
