@@ -162,13 +162,6 @@ public sealed class CosmicPizzaOrderWindow : Component
         handOver.Play();
     }
 
-    /// <summary>The guest who has just been served stays for a meal. The next one takes its turn.</summary>
-    public void LetEatAt(Node place)
-    {
-        _pet?.Node.SetParent(place, keepWorldPlace: false);
-        AnimatorOf(_pet)?.SetTrigger("Feast");
-    }
-
     protected override void OnCreated()
     {
         RequestBubble.LocalScale = Vector3.Zero;

@@ -13,9 +13,6 @@ public sealed class CosmicPizzaStreak : Component
     /// <summary>Higher piles shrink, both alike.</summary>
     private const int BoxesInView = 8;
 
-    /// <summary>Behind a higher pile nobody would see who eats there.</summary>
-    private const int BoxesToLookOver = 2;
-
     /// <summary>A pile higher than this share of the screen would carry its marker out of sight.</summary>
     private const float HighestMark = 0.9f;
 
@@ -29,12 +26,6 @@ public sealed class CosmicPizzaStreak : Component
 
     /// <summary>Holds both, and stands on the ground.</summary>
     public required Node Piles { get; set; }
-
-    /// <summary>On the plate where there is no box.</summary>
-    public required Node Leftovers { get; set; }
-
-    /// <summary>Behind the present pile.</summary>
-    public required Node GuestPlace { get; set; }
 
     // The piles from the bottom up. The last one of the best pile is its top.
     public IReadOnlyList<Sprite> HighScoreBoxes { get; set; } = [];
@@ -66,13 +57,10 @@ public sealed class CosmicPizzaStreak : Component
         Piles.LocalScale = new(BoxesInView / (float)Math.Clamp(Math.Max(score, best), BoxesInView, CurrentScoreBoxes.Count));
         FinalCurrentScoreBox.Node.IsSwitchedOn = HighScoreMarkerParticles.Node.IsSwitchedOn = false;
         HighScoreCrown.IsSwitchedOn = CurrentScoreCrown.IsSwitchedOn = false;
-        Leftovers.IsSwitchedOn = score == 0;
         HighScorePlate.IsSwitchedOn = HighScoreMarker.IsSwitchedOn = best > 0;
         CurrentScoreMarker.IsSwitchedOn = true;
         CurrentScoreMarker.LocalScale = Vector3.Zero;
         CurrentScoreMarker.Position = CurrentScoreBoxes[0].Node.Position + Beside;
-        if (score <= BoxesToLookOver)
-            Location.OrderWindow.LetEatAt(GuestPlace);
         ShowBestPile(best);
         PileUp(score, best);
     }

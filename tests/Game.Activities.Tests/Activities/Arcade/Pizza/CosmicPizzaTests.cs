@@ -234,20 +234,6 @@ public sealed class CosmicPizzaTests
         }
     }
 
-    [Test]
-    public void WhereNoPizzaWasRightTheGuestStillEatsUntilTheNextOneComes()
-    {
-        bool IsEating() => Place.Streak.GuestPlace.FindInChildren<Character>() != null;
-        new PizzaCook(_game).ReachStation(Step.SelectDough);
-        Place.TimeRanOut();
-        _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
-        Assert.That(IsEating(), Is.True);
-        _game.Advance(1);
-        _game.Tap("Again");
-        _game.Until(() => Place.CurrentStep == Step.Order);
-        Assert.That(IsEating(), Is.False);
-    }
-
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
     [TestCase(Step.SpreadSauce, 0.5f, TestName = "The time is up while sauce is painted")]
     [TestCase(Step.Cheese, 0.05f, TestName = "The time is up while a tray slides")]
