@@ -27,7 +27,6 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     /// <summary>What a hand shows until the child has done it in this visit.</summary>
     public enum Skill
     {
-        TakeDough,
         RollDough,
         PumpBellows,
         Cut,
@@ -39,8 +38,6 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     /// <summary>The way on from the cutting board is there from the start, and leads past the cuts.</summary>
     public bool IsToBeCut =>
         kitchen.CurrentStep == PizzaStep.Slicing && kitchen.Order.Current.Slicing < kitchen.Order.Request.Slicing;
-
-    private CosmicPizzaDough WantedDough => kitchen.Doughs.Doughs.First(dough => dough.Type == kitchen.Order.Request.Dough);
 
     /// <summary>The dough is rolled out.</summary>
     public void ShowNextStep()
@@ -118,7 +115,6 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
     {
         var (gesture, places) = skill switch
         {
-            Skill.TakeDough => (OnboardingGesture.TAP, [WantedDough.Node.Position]),
             Skill.RollDough => (OnboardingGesture.DRAG, ToAndFro),
             Skill.Cut => (OnboardingGesture.DRAG, [.. kitchen.Cuts.VerticalCut.StartPositions.Select(end => end.Position)]),
             _ => (OnboardingGesture.TAP, new[] { kitchen.Oven.BellowPosition }),

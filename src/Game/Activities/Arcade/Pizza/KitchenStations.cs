@@ -19,7 +19,7 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         kitchen.IsTransitioning = true;
         kitchen.Order.Current.Dough = dough.Type;
         kitchen.Pizza.SetDoughType(dough.Type);
-        kitchen.Hints.Complete(KitchenLessons.Skill.TakeDough);
+        Managers.OnboardingManager.Stop();
         Managers.SoundManager.PlaySound("CosmicPizza_Dough_Ball_Plop");
         _loading = kitchen.Run(LoadPizza(dough.Data.Id));
     }
@@ -76,7 +76,6 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         }
 
         SlideIn(track, kitchen.Doughs.Tray, kitchen.TransitionTime);
-        set.SetEndAction(() => lessons.ShowAgain(KitchenLessons.Skill.TakeDough));
         set.Play();
     }
 

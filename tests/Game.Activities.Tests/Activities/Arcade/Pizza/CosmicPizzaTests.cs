@@ -101,15 +101,15 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
-    public void WhoTapsThePictureOfTheDoughIsToldAndShownWhichBallToTake()
+    public void WhoTapsThePictureOfTheDoughIsToldButNotShownWhichBallToTake()
     {
         new PizzaCook(_game).ReachStation(Step.SelectDough);
         _game.Advance(4);
         var heard = Heard("CosmicPizza_FTUE_Dough");
         _game.Tap(Place.Monitor.Dough);
         Assert.That(Heard("CosmicPizza_FTUE_Dough"), Is.EqualTo(heard + 1));
-        _game.DoAsShown();
-        Assert.That((Place.CurrentStep, Place.Order.Current.Dough), Is.EqualTo((Step.SpreadDough, Place.Order.Request.Dough)));
+        _game.Advance(20);
+        Assert.That(Managers.OnboardingManager.IsSeen, Is.False);
     }
 
     [Test]
