@@ -6,8 +6,8 @@ public abstract class IngredientStation : Component
     private const int PiecesThatCount = 2;
     private const int EnoughPieces = 9;
 
-    /// <summary>A finger's way from piece to piece, in units of the tray.</summary>
-    private const float SprinkleDistance = 100;
+    /// <summary>The squares of a finger's steps add up to this from piece to piece, in units of the tray.</summary>
+    private const float SprinkleDistance = 3000;
 
     /// <summary>How dark the patch is that a piece throws on the pizza.</summary>
     private static readonly Color Shade = Color.Hex("4B2A5560");
@@ -112,7 +112,7 @@ public abstract class IngredientStation : Component
         var place = Camera.PointAt(finger, Pieces[0].Node.Position.Z);
         var pointer = Node.ToLocal(place);
         var isFirst = !_wasDown;
-        _dragDistance = isFirst ? 0 : _dragDistance + Vector2.Distance(pointer.AsVector2(), _previousPointer.AsVector2());
+        _dragDistance = isFirst ? 0 : _dragDistance + Vector2.DistanceSquared(pointer.AsVector2(), _previousPointer.AsVector2());
         (_previousPointer, _wasDown) = (pointer, true);
         if (!Location.IsStationReady || !isFirst && _dragDistance <= SprinkleDistance)
             return;

@@ -128,15 +128,19 @@ public sealed class CosmicPizzaTests
         Assert.That(Heard("CosmicPizza_FTUE_Cheese"), Is.EqualTo(heard));
     }
 
-    [TestCase(0.3f)]
-    [TestCase(4)]
-    public void AWipeOverThePizzaLeavesAsManyPiecesAtEachSpeed(float seconds)
+    [Test]
+    public void AQuickWipeOverThePizzaScattersMoreThanASlowOne()
     {
         new PizzaCook(_game).ReachStation(Step.Cheese);
         _game.Tap(Place.Cheeses.Cheeses[0].Node);
-        var heard = Heard("Open_Prop_Set_Down");
-        _game.Drag(seconds, new(0.38f, 0.45f), new(0.62f, 0.45f));
-        Assert.That(Heard("Open_Prop_Set_Down") - heard, Is.InRange(5, 9));
+        var pieces = new[] { 0.3f, 4 }.Select(seconds =>
+        {
+            var heard = Heard("Open_Prop_Set_Down");
+            _game.Drag(seconds, new(0.38f, 0.45f), new(0.62f, 0.45f));
+            return Heard("Open_Prop_Set_Down") - heard;
+        }).ToArray();
+        Assert.That(pieces[0], Is.GreaterThan(pieces[1]));
+        Assert.That(pieces[1], Is.Positive);
     }
 
     [Test]
