@@ -9,8 +9,7 @@ public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
     private const float IndicatorReach = 0.65f;
-    private const float IndicatorSpacing = 1.5f;
-    private const float FarthestAside = 3.6f;
+    private const float FarthestAside = 3;
 
     public required Node Indicator { get; set; }
     public required Sprite IndicatorColor { get; set; }
@@ -43,14 +42,14 @@ public sealed partial class SnakePowerUp
     public void PlaceIndicator(Vector2 point)
     {
         var angle = Heading.Of(point - (Camera?.Node.Position.AsVector2() ?? default));
-        PutIndicator(point - 0.5f * Heading.Direction(angle), angle, EarlierIndicators());
+        PutIndicator(point - 0.5f * Heading.Direction(angle), angle);
     }
 
     /// <summary>
     /// A child is asked to tap the arrows, and a tap on one that lies under the way back would leave the game: such an arrow
-    /// comes nearer to the middle of the view. So does one that would lie on another.
+    /// comes nearer to the middle of the view.
     /// </summary>
-    private void PutIndicator(Vector2 place, float angle, IReadOnlyList<Vector2> others)
+    private void PutIndicator(Vector2 place, float angle)
     {
         var inward = Heading.Direction(Heading.Of((Camera?.Node.Position.AsVector2() ?? default) - place));
         var aslant = new Vector2(-inward.Y, inward.X);
@@ -58,8 +57,7 @@ public sealed partial class SnakePowerUp
         {
             var free = place + aside * inward;
             if (IsUnderControl(free) || IsUnderControl(free - IndicatorReach * inward)
-                || IsUnderControl(free + IndicatorReach * aslant) || IsUnderControl(free - IndicatorReach * aslant)
-                || others.Any(other => Vector2.Distance(other, free) < IndicatorSpacing))
+                || IsUnderControl(free + IndicatorReach * aslant) || IsUnderControl(free - IndicatorReach * aslant))
                 continue;
             if (aside > 0)
                 (place, angle) = (free, Heading.Of(Node.Position.AsVector2() - free));
@@ -68,13 +66,6 @@ public sealed partial class SnakePowerUp
 
         (Indicator.Position, Indicator.WorldAngles) = (new(place, 0), new(0, 0, angle));
     }
-
-    /// <summary>Only critters before this one count, or two of them would make way for each other forever.</summary>
-    private List<Vector2> EarlierIndicators() =>
-        [.. Node.Parent!.Children.TakeWhile(node => node != Node)
-            .Select(node => node.Find<SnakePowerUp>()?.Indicator)
-            .Where(indicator => indicator is { IsActive: true })
-            .Select(indicator => indicator!.Position.AsVector2())];
 
     private bool IsUnderControl(Vector2 place) =>
         Camera != null && PointerRouter.Current.Find(Camera.WorldToScreen(new(place, 0)).AsVector2()) is { IsInterface: true };
@@ -95,6 +86,6 @@ public sealed partial class SnakePowerUp
             return;
         }
 
-        PutIndicator(place + Vector2.UnitY, -90, []);
+        PutIndicator(place + Vector2.UnitY, -90);
     }
 }

@@ -102,15 +102,15 @@ public sealed class CritterChaseTests
     }
 
     [Test]
-    public void ArrowsThatPointTheSameWayLieApart()
+    public void EachArrowStandsJustInsideTheEdge()
     {
         var wanted = FreeCritters.Where(critter => critter.ShowIndicator).ToList();
         foreach (var critter in wanted)
             critter.SetPath([new(-40, 1), new(-40, 1)]);
         _play.Advance(1);
-        var arrows = wanted.ConvertAll(critter => critter.Indicator.Position);
-        Assert.That(arrows.SelectMany((arrow, i) => arrows.Skip(i + 1).Select(other => Vector3.Distance(arrow, other))),
-            Is.All.GreaterThan(1.4f));
+        Assert.That(wanted, Has.Count.GreaterThan(1));
+        Assert.That(wanted.Select(critter => critter.Camera!.WorldToViewport(critter.Indicator.Position).X),
+            Is.All.LessThan(0.06f));
     }
 
     [Test]
