@@ -60,7 +60,7 @@ public sealed partial class LettersObject : Component
         _animateWiggleCard.Play();
     }
 
-    public void StopAnimatingWiggle() => _animateWiggleCard?.Kill();
+    private void StopAnimatingWiggle() => _animateWiggleCard?.Kill();
 
     protected override void OnCreated()
     {

@@ -16,9 +16,6 @@ public sealed class WordSpelling(LettersLocation game)
     private readonly Dictionary<LettersObject, KivTween.Set> _waysHome = [];
     private readonly List<LettersObject> _pickLetters = [];
     private readonly List<LettersDropSlot> _dropSlots = [];
-
-    /// <summary>Tapped before their slots ask for them, by a child who knows how the word goes on.</summary>
-    private readonly Queue<LettersObject> _tappedAhead = [];
     private LettersObject? _dragLetter;
     private int _spellLetterIndex;
     private bool _allowDragLetter;
@@ -71,11 +68,7 @@ public sealed class WordSpelling(LettersLocation game)
     public void OnTap(Vector2 position)
     {
         if (AskedSlot is not { } slot)
-        {
-            TapAhead(position);
             return;
-        }
-
         if (CheckRay2D<LettersDropSlot>(position) == slot)
             AskAgain();
         if (FindFreeTile(position) is not { } tile)
@@ -118,7 +111,7 @@ public sealed class WordSpelling(LettersLocation game)
     /// <summary>A tile that fits the asked slot and is not placed yet; none while one is being dragged.</summary>
     public LettersObject? GetCurrentLetterAnswer() =>
         _dragLetter == null && AskedSlot is { } slot
-            ? _pickLetters.Find(tile => tile.Letter == slot.Letter && IsFree(tile))
+            ? _pickLetters.Find(tile => tile.Letter == slot.Letter && tile.Node.Parent == game.PickLettersGrp)
             : null;
 
     public void AskForWord()
@@ -132,36 +125,8 @@ public sealed class WordSpelling(LettersLocation game)
             game.Hints.Start(LettersOnboardingStep.DragDrop, 5, ShowDragDropHint);
     }
 
-    private void TapAhead(Vector2 position)
-    {
-        if (CheckRay2D<LettersObject>(position) is not { } tile || !IsFree(tile) || _tappedAhead.Contains(tile))
-            return;
-        tile.Wiggle();
-        Managers.SoundManager.PlaySound("Letters_Spell_Pickup");
-        _tappedAhead.Enqueue(tile);
-    }
-
-    private void TakeTappedAhead(LettersDropSlot slot)
-    {
-        while (_tappedAhead.TryDequeue(out var tile))
-        {
-            // One that has just flown up may have been tapped twice.
-            if (!IsFree(tile))
-                continue;
-            tile.StopAnimatingWiggle();
-            if (tile.Letter == slot.Letter)
-            {
-                OnTapCorrectLetter(tile, slot);
-                return;
-            }
-        }
-    }
-
-    private bool IsFree(LettersObject tile) => tile.Node.Parent == game.PickLettersGrp;
-
     private void DestroyPickLetters()
     {
-        _tappedAhead.Clear();
         _pickLetters.ForEach(tile => tile.Node.Destroy());
         _pickLetters.Clear();
         _dragLetter = null;
@@ -269,7 +234,6 @@ public sealed class WordSpelling(LettersLocation game)
         game.SpawnEffect(game.NewLetterFX, slot.Node.Position);
         Managers.SoundManager.PlaySound("Letters_Spell_RequestSpawn");
         DelayWigglePickLetterAnswer();
-        TakeTappedAhead(slot);
     }
 
     private void DelayWigglePickLetterAnswer()

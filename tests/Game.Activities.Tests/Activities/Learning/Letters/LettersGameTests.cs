@@ -115,17 +115,15 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     }
 
     [Test]
-    public void WhoKnowsTheWordNeedNotWaitForTheSlots()
+    public void ATileThatIsTappedBeforeItsSlotAsksStaysWhereItIs()
     {
         Visit();
         Play.Until(() => Place.AskedSlot != null);
-        foreach (var letter in "CCAT")
-        {
+        foreach (var letter in "CA")
             Play.Tap(Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter == $"{letter}").Node);
-            Play.Advance(0.3f);
-        }
-
-        Play.Until(() => Place.CurrentState == LettersLocation.LettersState.DrawWord, 15);
+        Play.Until(() => Place.AskedSlot is { Letter: "A" });
+        Play.Advance(1);
+        Assert.That(Place.AskedSlot?.Letter, Is.EqualTo("A"));
     }
 
     [TestCase("Slots")]
