@@ -138,9 +138,6 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         {
             bar.TriggerPetAnimation(shapeHit || flavorHit ? AnimNames.PET_EatReactMeh : AnimNames.PET_EatReactDisgust);
             rounds.RepeatWhatWasMissed(shapeHit, flavorHit);
-            // Whoever was sent to give it a snack has done so.
-            Managers.EventManager.CompleteActivity("PetFeed");
-            Managers.QuestManager.CompleteActivity("PetFeed");
         }
     }
 

@@ -56,22 +56,6 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
-    public void AQuestTakesAnySnackForOne()
-    {
-        Visit();
-        var quests = Managers.QuestManager;
-        quests.OffersQuests = true;
-        quests.Refresh();
-        var task = quests.Quest!.QuestData.Single(task => task.ActivityName == "PetFeed");
-        foreach (var before in quests.Quest.QuestData.TakeWhile(before => before != task))
-            SaveUtil.Quests.ViewCompletedTask(before.KeyIn(quests.Quest.Id));
-        quests.StartTask(quests.Quest.Id, task.TaskId);
-        Play.Feed(Play.OrderTreat(Place.Request.TreatId));
-        Play.Advance(5);
-        Assert.That(SaveUtil.Quests.UnviewedCompletedTaskIDs, Is.EqualTo(new[] { task.KeyIn(quests.Quest.Id) }));
-    }
-
-    [Test]
     public void WhoFeedsAsTheHandShowsFeedsWhatIsWished()
     {
         Visit();
