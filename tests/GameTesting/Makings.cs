@@ -117,25 +117,16 @@ public static class Makings
             }
         }
 
-        /// <param name="isConfirmed">by the green button, and not just kept on the way back</param>
-        public void TakeSelfie(bool isConfirmed = true)
+        public void TakeSelfie()
         {
             game.Advance(1.5f);
             Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(
                 Managers.PetBuilder.PetsList[0].Id);
-            game.TakePhoto();
-            if (isConfirmed)
-                game.Tap("Done");
-            else
-                Managers.LocationManager.GoBack();
-        }
-
-        public void TakePhoto()
-        {
             game.Reach("PetSelfie");
             game.Advance(2);
             game.Tap("TakePhoto");
             game.Advance(4.2f);
+            game.Tap("Done");
         }
 
         public void Plant()

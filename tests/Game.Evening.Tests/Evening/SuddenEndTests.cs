@@ -35,7 +35,6 @@ public sealed class SuddenEndTests
         Visit(Type.MatchingGame, FindPairs, 0, "MatchingGame", "Closing it while the last pair vanishes"),
         Visit(Type.PetDance, PlayTuba, 7, "PetDance"),
         Visit(Type.SimonDance, game => game.Advance(60), 7, "SimonDanceGame"),
-        Visit(Type.PetSelfie, game => game.TakePhoto(), 0, "PetSelfie"),
         Visit(Type.PetDressUp, game => game.Advance(1), 0, "PetDressUp"),
         Visit(Type.PetWash, game => game.Advance(1), 0, "PetWash"),
         Visit(Type.PetDance, game => game.Advance(60), 0, "", "Nothing for a silent stage"),

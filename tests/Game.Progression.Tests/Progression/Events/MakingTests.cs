@@ -12,7 +12,6 @@ public sealed class MakingTests
         Kind("LettersGame", game => game.SpellAndSpray(),
             () => Managers.ArtOrganizer.SpellAndSprayPages[0].PageId, "A sprayed word"),
         Kind("PetSelfie", game => game.TakeSelfie(), () => Makings.Photos().Single(), "A photo with a pet"),
-        Kind("PetSelfie", game => game.TakeSelfie(isConfirmed: false), () => Makings.Photos().Single(), "One that is only taken"),
         Kind("MoldMakerGame", game => game.CastWax(), () => SaveUtil.Trophies.GetTrophies().Single().Id, "A wax figure"),
         Kind("Gardening", game => game.Plant(),
             () => SaveUtil.Plants.GetPlants().Single(plant => plant.IsUserCreated).Id, "A plant"),

@@ -12,12 +12,6 @@ public sealed partial class PetSelfieLocation
     private bool _doneButtonsShown;
     private bool _isDone;
 
-    /// <summary>That of the photo on the screen, once it is kept.</summary>
-    private string? _photoId;
-
-    /// <summary>That of the last photo which was kept, also when the child has since made room for another.</summary>
-    private string? _latestId;
-
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
     /// <summary>The photo with all that is around it.</summary>
@@ -47,9 +41,11 @@ public sealed partial class PetSelfieLocation
         if (IsLeaving || _isDone)
             return;
         _isDone = true;
+        if (KeepPhoto() is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
+            KeepIdForOthers(id);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
-        EndVisit();
+        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
         PayDust(RewardSize, result =>
         {
             if (result != CreativityFillReturnType.RewardLink)
@@ -57,27 +53,22 @@ public sealed partial class PetSelfieLocation
         });
     }
 
-    /// <summary>Whoever has sent the child for a photo gets it, whichever way the child goes.</summary>
-    protected override void SumUp()
+    protected override void KeepUnfinished()
     {
-        KeepPhoto();
-        if (_latestId is not { } id)
-            return;
-        if (Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
-            KeepIdForOthers(id);
-        Signal.Send(SignalType.ActivityComplete, "PetSelfie");
+        if (!_isDone)
+            KeepPhoto();
     }
 
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
 
-    /// <summary>No child knows that a photo which it has seen would be gone without the green button.</summary>
-    private void KeepPhoto()
+    private string? KeepPhoto()
     {
-        if (_photo == null || _photoId != null)
-            return;
-        _latestId = _photoId = Guid.NewGuid().ToString();
-        Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, _photoId, CurrentPetId);
+        if (_photo == null)
+            return null;
+        var id = Guid.NewGuid().ToString();
+        Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, id, CurrentPetId);
+        return id;
     }
 
     private void SaveToDevice()

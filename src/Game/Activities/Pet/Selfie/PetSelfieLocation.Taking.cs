@@ -104,10 +104,10 @@ public sealed partial class PetSelfieLocation
         var flash = Tween.CreateSet("AnimateFlash");
         var track = flash.AddTrack(0);
         track.AddUIFadeTo(Flash, 1, 0.1f, EaseType.Linear);
-        track.AddWait(0.25f, KeepPhoto);
+        track.AddWait(0.25f);
         track.AddUIFadeTo(Flash, 0, 0.5f, EaseType.Linear, () => ToggleNav(true));
         flash.Play();
     }
 
-    private void CleanupPhoto() => (_photo, _photoId, Photo.Picture) = (null, null, null);
+    private void CleanupPhoto() => (_photo, Photo.Picture) = (null, null);
 }

@@ -61,7 +61,6 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         if (IsLeaving)
             return;
         KillInstructions();
-        KeepPhoto();
         // The photo is about to go, so nothing more is done with it.
         SaveUI.IsInteractable = false;
         ToggleNav(false);

@@ -39,8 +39,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("Done");
         ArriveAt("ArcadeMap");
         Assert.That(FilesIn("Pictures"), Has.Length.EqualTo(1));
-        var photos = Array.ConvertAll(FilesIn("Photos", "Selfies"), Path.GetFileNameWithoutExtension);
-        Assert.That(photos, Has.Length.EqualTo(2).And.Contains(SaveUtil.Misc.DataSet.GetValue("Photo")));
+        Assert.That(FilesIn("Photos", "Selfies").Select(Path.GetFileNameWithoutExtension),
+            Is.EqualTo([SaveUtil.Misc.DataSet.GetValue("Photo")]), "the first one made room for another");
         Assert.That((string.Join(' ', Completed), string.Join(' ', Dust)), Is.EqualTo(("PetSelfie", "8")));
     }
 
@@ -79,8 +79,6 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("TakeAnother");
         Play.Advance(3);
         Assert.That((Place.Photo.Picture, Place.CaptureGrp.Node.IsActive), Is.EqualTo(((Picture?)null, true)));
-        Leave();
-        Assert.That(Completed, Is.EqualTo(["PetSelfie"]), "the first one is kept, and counts");
     }
 
     [Test]
@@ -113,7 +111,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((Managers.SoundManager.LineNow.Name, Place.Feed.IsDrawn), Is.EqualTo(("PetSelfie_Intro", !hasCamera)));
         Play.Advance(4);
         TakePhoto();
-        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1));
+        Assert.That(Place.Photo.Picture, Is.Not.Null);
     }
 
     [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
@@ -133,21 +131,20 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     }
 
     [Test]
-    public void APhotoIsKeptAsSoonAsItIsSeenAndPaysNothing()
+    public void ClosingTheWindowKeepsThePhotoAndPaysNothing()
     {
         Plug(width: 160, new WebcamInfo("Front", true));
         Visit();
         Play.Advance(6);
         TakePhoto();
-        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1), "computers get switched off");
         Lifecycle.Current.Close();
         Play.Step();
-        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 1, 0)));
+        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 0, 0)));
     }
 
-    [TestCase(2.8f, 0, TestName = "Leaving just before the flash keeps and pays nothing")]
-    [TestCase(5, 1, TestName = "The way back keeps a photo and pays nothing")]
-    public void LeavingEarly(float seconds, int photos)
+    [TestCase(2.8f, TestName = "Leaving just before the flash keeps and pays nothing")]
+    [TestCase(5, TestName = "Leaving a photo behind keeps and pays nothing")]
+    public void LeavingEarly(float seconds)
     {
         var cameras = Plug(width: 160, new WebcamInfo("Front", true));
         Managers.PetBuilder.PetsList.Clear();
@@ -156,7 +153,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.Tap("TakePhoto");
         Play.Advance(seconds);
         Leave();
-        Assert.That((FilesIn("Photos", "Selfies").Length, Dust.Count, cameras.Opened[0].IsPlaying), Is.EqualTo((photos, 0, false)));
+        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count, cameras.Opened[0].IsPlaying),
+            Is.EqualTo((0, 0, 0, false)));
     }
 
     /// <summary>They see red at their left and blue at their right.</summary>
