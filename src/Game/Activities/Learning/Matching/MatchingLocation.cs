@@ -33,7 +33,6 @@ public sealed class MatchingLocation : LearningLocation
     private readonly List<MatchingGameCard> _cards = [];
     private readonly CardTurns _turns;
     private readonly CardDecks _decks;
-    private readonly HashSet<string> _filmsSeen = [];
     private int _antiAliasingSettings;
     private bool _playButtonPressed;
     private bool _isNewBest;
@@ -222,8 +221,7 @@ public sealed class MatchingLocation : LearningLocation
     {
         LocationStateInfo.Set(DestinationKey.ThemeId, themeId);
         _decks.UseDeck(themeId);
-        // Ten seconds are long for whoever has just seen them.
-        if (_decks.Deck.IntroVideoFileName.Length == 0 || !_filmsSeen.Add(themeId))
+        if (_decks.Deck.IntroVideoFileName.Length == 0)
             Managers.DialogManager.Remove(DeckDialog);
         else
             Run(ShowVideoRoutine(_decks.Deck.IntroVideoFileName, _decks.Deck.IntroVideoAudioClip));

@@ -196,18 +196,18 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     }
 
     [Test]
-    public void AChosenDeckShowsItsFilmAndStays()
+    public void AChosenDeckShowsItsFilmEachTimeAndStays()
     {
         Visit((DestinationKey.ThemeId, "Town"));
-        ChooseDeck("Animals", middle: "Town");
-        Play.Advance(5);
-        Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
-        Play.Press("Escape");
-        Play.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"));
-        Play.Advance(1);
-        ChooseDeck("Animals", middle: "Animals");
-        Play.Advance(2);
-        Assert.That(Managers.DialogManager.GetDialog("SingleVideoDialog"), Is.Null, "the child has just seen it");
+        foreach (var before in new[] { "Town", "Animals" })
+        {
+            ChooseDeck("Animals", middle: before);
+            Play.Advance(5);
+            Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
+            Play.Press("Escape");
+            Play.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"));
+            Play.Advance(1);
+        }
 
         Touch("Classic");
         Play.Advance(1.2f);
