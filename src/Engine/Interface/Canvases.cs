@@ -31,8 +31,7 @@ public sealed class Canvases
     internal void Remove(Canvas canvas) => _running.Remove(canvas);
 
     /// <summary>The topmost graphic under a point of the screen that catches fingers.</summary>
-    /// <param name="except">it is looked through, with all that is below it in the tree</param>
-    public PointerHit? Find(Vector2 screen, Node? except = null)
+    internal PointerHit? Find(Vector2 screen)
     {
         Canvas? top = null;
         PointerHit? found = null;
@@ -42,7 +41,7 @@ public sealed class Canvases
             if (canvas.ShownBy is not { IsRunning: true, Target: null } camera || top != null && IsAbove(top, canvas))
                 continue;
             var (origin, direction) = camera.ScreenRay(screen);
-            if (Find(canvas.Node, origin, direction, except) is not { } hit)
+            if (Find(canvas.Node, origin, direction) is not { } hit)
                 continue;
             (top, found) =
                 (canvas, new(hit.Node, camera.Depth, Vector3.Distance(origin, hit.Point), hit.Point, IsInterface: true));
@@ -94,7 +93,7 @@ public sealed class Canvases
         : one.Order > other.Order;
 
     /// <summary>Looks from the topmost node down, against the order of drawing.</summary>
-    private static (Node Node, Vector3 Point)? Find(Node node, Vector3 origin, Vector3 direction, Node? except)
+    private static (Node Node, Vector3 Point)? Find(Node node, Vector3 origin, Vector3 direction)
     {
         var graphic = (Graphic?)null;
         for (var i = 0; i < node.Components.Count; i++)
@@ -113,8 +112,7 @@ public sealed class Canvases
 
         for (var i = node.Children.Count - 1; i >= 0; i--)
         {
-            if (node.Children[i].IsActive && node.Children[i] != except
-                && Find(node.Children[i], origin, direction, except) is { } found)
+            if (node.Children[i].IsActive && Find(node.Children[i], origin, direction) is { } found)
                 return found;
         }
 

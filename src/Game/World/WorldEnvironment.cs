@@ -390,9 +390,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         _camera.CameraFollow(thing, seconds, offset, restartZoomHold, remember);
 
-    /// <inheritdoc cref="WorldFlights.GoTowards"/>
-    public void GoTowards(Vector3 place) => _flights.GoTowards(place);
-
     /// <inheritdoc cref="WorldCamera.JumpTo"/>
     public void JumpTo(Vector3 position) => _camera.JumpTo(position);
 

@@ -5,9 +5,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 {
     private const float ShaftX = -13.75f;
 
-    /// <summary>So far over the edge the camera is sent, to fly on from there.</summary>
-    private const float OverTheEdge = 0.5f;
-
     /// <summary>So far above or below its usual height, the camera is drawn back.</summary>
     private const float OffTheGround = 0.7f;
 
@@ -21,10 +18,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>So far from where it has arrived, the child no longer thinks of where it came from.</summary>
     private const float WanderedOff = 10;
-
-    /// <summary>What stood at the side of the view before is still seen at the other side.</summary>
-    private const float ShareOfScreenful = 0.8f;
-    private const float SecondsOnTheWay = 1.5f;
 
     /// <summary>Under the earth, in units a second. Faster, nobody could see where it goes.</summary>
     private const float SidewaysSpeed = 45;
@@ -110,25 +103,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
     }
 
-    /// <summary>
-    /// Brings the camera a screenful nearer to a place. If that is in another district, the
-    /// camera goes just over the edge of this one, from where it flies on by itself.
-    /// </summary>
-    public void GoTowards(Vector3 place)
-    {
-        if (world.CameraMovementDisabled)
-            return;
-        var (here, district) = (camera.CameraPosition, world.DistrictAt(camera.CameraPosition));
-        var next = district == world.DistrictAt(place) ? AScreenfulNearer(here, place)
-            : place.Y > here.Y ? here with { Y = UpperEdge(district) + OverTheEdge }
-            : here with
-            {
-                X = district == District.MainStreet ? ShaftX : here.X,
-                Y = LowerEdge(district, here.X) - OverTheEdge,
-            };
-        camera.PanCamera(next, SecondsOnTheWay, restartZoomHold: false, remember: false);
-    }
-
     /// <summary>The finger lets go. False while there is nothing to take along.</summary>
     public bool TakeAlong() => HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
 
@@ -157,22 +131,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         : district == District.Clouds ? world.LoadCloudHeight + (WorldEnvironment.IsUnderLowClouds(x) ? -5 : 2)
         : district == District.MainStreet ? world.LoadCaveHeight + 6.1f
         : float.MinValue;
-
-    private Vector3 AScreenfulNearer(Vector3 here, Vector3 place)
-    {
-        var depth = place.Z - here.Z;
-        var screenful = (world.EnvCam.ViewportToWorld(new(1, 1, depth)) - world.EnvCam.ViewportToWorld(new(0, 0, depth)))
-            .AsVector2() * ShareOfScreenful;
-        var way = Vector2.Clamp((place - here).AsVector2(), -screenful, screenful);
-        var bound = world.GetBound(here);
-        var (sides, heights) = (bound.GetXBounds(here.Y), bound.YBounds);
-        return here with
-        {
-            X = Math.Clamp(here.X + way.X, sides.X, sides.Y),
-            // What stands on the ground is seen from a little above it, and needs no other height.
-            Y = MathF.Abs(way.Y) < screenful.Y / 5 ? here.Y : Math.Clamp(here.Y + way.Y, MathF.Min(here.Y, heights.X), heights.Y),
-        };
-    }
 
     /// <summary>The nearest place, or the one where the child has left that district, if it goes right back.</summary>
     private Vector3 LandingIn(District district, IReadOnlyList<Node> destinations)

@@ -74,7 +74,7 @@ public sealed class AttentionTests
     {
         using var game = BeginInStreet();
         var world = WorldEnvironment.S_World_Environment!;
-        world.GoTowards(new(19, 62, 0));
+        world.PanCamera(new(19, 26, District.ViewDepth), 1.5f, restartZoomHold: false, remember: false);
         game.Until(() => world.IsFlying, 5);
         game.Tap(button);
         game.Until(() => Launch.IsShowing(opened), 10);

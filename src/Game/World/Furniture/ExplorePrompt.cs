@@ -1,6 +1,6 @@
 namespace Pelmora.World.Furniture;
 
-/// <summary>Two hints that there is more to see: above the main street, and below it. Who touches one is taken there.</summary>
+/// <summary>Two hints that there is more to see: above the main street, and below it.</summary>
 public sealed class ExplorePrompt : Component
 {
     private bool _upperPromptVisible;
@@ -31,9 +31,6 @@ public sealed class ExplorePrompt : Component
             Run(HideRoutine(delaySeconds));
     }
 
-    public void GoUp() => WorldEnvironment.S_World_Environment?.GoTowards(District.Clouds.Landing);
-    public void GoDown() => WorldEnvironment.S_World_Environment?.GoTowards(District.Cave.Landing);
-
     /// <summary>Makes way for a dialog, and afterwards brings back what could be seen before it.</summary>
     public void SetVisibility(bool visible)
     {
@@ -43,7 +40,6 @@ public sealed class ExplorePrompt : Component
         _isCovered = !visible;
         UpperGroup.Alpha = visible && _upperPromptVisible ? 1 : 0;
         LowerGroup.Alpha = visible && _lowerPromptVisible ? 1 : 0;
-        UpperGroup.BlocksPointers = LowerGroup.BlocksPointers = visible;
     }
 
     protected override void OnCreated() => SwitchOff();

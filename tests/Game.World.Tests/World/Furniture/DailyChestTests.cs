@@ -54,49 +54,6 @@ public sealed class DailyChestTests
         Assert.That(Waiting, Is.SameAs(chest));
     }
 
-    [TestCase(70, 3, 3, TestName = "The arrow of the hand leads along the street, a screenful at a time")]
-    [TestCase(70, 60, 4, TestName = "It leads up to the clouds, and along them")]
-    [TestCase(20, -38, 4, TestName = "It leads down the well, and back below the street")]
-    public void FollowingTheArrow(float x, float y, int mostTaps)
-    {
-        using var game = new HeadlessGame();
-        game.StartInWorld(District.MainStreet);
-        FirstDay.Skip();
-        PointerDialog? hand = null;
-        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
-            setUp: shown => (hand = shown).Setup(new Vector3(x, y, 10), "quest"));
-        game.Advance(2);
-        for (var taps = 0; taps < mostTaps && hand!.Onward.IsActive; taps++)
-        {
-            game.Tap(hand.Onward.FindNode("Arrow")!);
-            game.Advance(3);
-            game.Until(() => WorldEnvironment.S_World_Environment is { CameraMovementDisabled: false, SubSceneLoaded: true });
-        }
-
-        Assert.That(hand!.Here.IsActive, $"the camera is at {WorldEnvironment.CameraLocation}");
-    }
-
-    [Test]
-    public void WhoPlaysIsNotCalledToTheChest()
-    {
-        using var game = new HeadlessGame();
-        game.StartInWorld(District.MainStreet);
-        FirstDay.Skip();
-        PointerDialog? hand = null;
-        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
-            setUp: shown => (hand = shown).Setup(new Vector3(70, 3, 10), "chest"));
-        game.Advance(15);
-        game.Tap(0.5f, 0.05f);
-        game.Advance(15);
-        Assert.That(hand!.Onward.IsActive, Is.False);
-        game.Advance(6);
-        game.Tap(hand.Onward.FindNode("Arrow")!);
-        game.Advance(0.5f);
-        Assert.That(hand.Onward.IsActive, Is.False);
-        game.Advance(2.5f);
-        Assert.That(hand.Onward.IsActive, "who follows it is led on");
-    }
-
     [Test]
     public void NoHandLeadsAChildAwayFromASearch()
     {

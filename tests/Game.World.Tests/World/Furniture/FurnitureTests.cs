@@ -199,18 +199,6 @@ public sealed class FurnitureTests
         Assert.That(Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName), Is.Not.Null);
     }
 
-    [TestCase(true, "WorldClouds", TestName = "Who taps the hint in the sky flies up")]
-    [TestCase(false, "WorldCave", TestName = "Who taps the one at the well goes down")]
-    public void TappedHint(bool upper, string district)
-    {
-        using var game = new HeadlessGame();
-        var hints = game.StartInWorld(District.MainStreet, x: -8).ExplorePrompt!;
-        hints.ShowPrompt(upper);
-        game.Advance(1);
-        game.Tap((upper ? hints.UpperPrompt : hints.LowerPrompt).Node.FindNode("Picture")!);
-        game.Until(() => WorldEnvironment.SceneLoaded(district), 8);
-    }
-
     // The view reaches 8 to each side and 5 up and down, less the margin of 1.
     [TestCase("", 0, 0, TestName = "In the open a seeking camera rests on its target")]
     [TestCase("-2 0", 5.5f, 0, TestName = "It keeps clear of a wall")]
