@@ -29,6 +29,10 @@ public sealed class ObjectTutorial : Component
         }
     }
 
+    /// <summary>A quest or a chest has its own hand there, and a second one would lead away from it.</summary>
+    private static bool IsOtherHandInView => WorldEnvironment.S_World_Environment is { ShownPlace: { } place, EnvCam: var camera }
+        && camera.Sees(new(place, Vector3.Zero));
+
     protected override void OnStart() => Run(IntroduceItself());
 
     private IEnumerator<Step> IntroduceItself()
@@ -60,6 +64,6 @@ public sealed class ObjectTutorial : Component
     private bool IsGoodMoment() =>
         InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching
         && Managers.LocationManager.IsReady
-        && !Managers.SoundManager.IsSpeaking && !IsHidden
+        && !Managers.SoundManager.IsSpeaking && !IsHidden && !IsOtherHandInView
         && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }

@@ -57,6 +57,20 @@ public sealed class IntroductionTests
         game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
     }
 
+    [Test]
+    public void AThingWaitsWhileTheGoalOfAQuestIsInView()
+    {
+        using var game = new HeadlessGame(320, 200);
+        StandBefore(game, "WellIntro", -11.75f);
+        PointerDialog? hand = null;
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: shown => (hand = shown).Setup(new Vector3(-8, 2, 8), "quest"));
+        game.Advance(10);
+        Assert.That(Managers.TutorialManager.TutorialRunning, Is.False);
+        hand!.Setup(new Vector3(60, 2, 8), "quest");
+        game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
+    }
+
     [TestCase("WellIntro", -13.75f, -1.5f, TestName = "A pet before the well does not take the slide that is shown")]
     [TestCase("SnackBarIntro", -27, 0, TestName = "A pet before a sign does not take the tap that is shown")]
     public void WhoComesByDoesNotTakeTheTouch(string introduction, float x, float above)
