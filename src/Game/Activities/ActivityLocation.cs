@@ -38,8 +38,7 @@ public abstract class ActivityLocation : LocationController
     public bool EditorTestOnboarding { get; set; }
 
     public override bool ShowBars => false;
-    public override string Parent =>
-        Managers.BackendManager.IsWorldEnabled ? Managers.LocationManager.StartOfJourney : Map;
+    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : Map;
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }

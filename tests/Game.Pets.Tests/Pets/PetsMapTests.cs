@@ -47,13 +47,15 @@ public sealed class PetsMapTests
     }
 
     [Test]
-    public void TheNumberOfEggsLeadsToThem()
+    public void TheNumberOfEggsLeadsToThemAndFromThereTheWayBackToTheStudio()
     {
         SaveUtil.Rewards.Eggs = 2;
         Visit(chooseHome: false, "");
         _game.Advance(2);
         _game.Tap(Map.Zones.Single(zone => zone.Id == "Hatchery").Badge!.TextBox.Node);
         Arrive("Hatchery");
+        Managers.LocationManager.GoBack();
+        Arrive("ActivityMap");
     }
 
     [TestCase(true, true, TestName = "A pet moves to the island that is tapped")]

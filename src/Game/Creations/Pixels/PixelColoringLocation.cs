@@ -82,7 +82,9 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         Surface.Coloring.Node.IsSwitchedOn = false;
         if (Managers.BackendManager.IsWorldEnabled)
         {
-            BackLocation = "World";
+            // It goes there, wherever the child has set out.
+            if (BackLocationOverride.Length == 0)
+                BackLocationOverride = "World";
             // The printer there stands beside the sign of the pixel pages.
             WorldEnvironment.ForgetStation();
             WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;

@@ -17,6 +17,7 @@ public sealed class LocationManager : ManagerBase
     private readonly Queue<TransitionRequest> _transitionQueue = [];
     private readonly HashSet<string> _failedInARow = [];
     private TransitionRequest? _currentTransition;
+    private string _startOfJourney = World;
     private ScreenAspectType? _screenType;
     private bool _isUnloading;
     private double _enteredAt;
@@ -31,9 +32,6 @@ public sealed class LocationManager : ManagerBase
     public string CurrentLocationName => CurrentLocation?.Name ?? "";
     public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
     public string PreviousLocationName { get; private set; } = "";
-
-    /// <summary>Where the child has set out from, and expects to come back to.</summary>
-    public string StartOfJourney { get; private set; } = World;
 
     public override IEnumerator<Step> RunInitialization()
     {
@@ -186,7 +184,10 @@ public sealed class LocationManager : ManagerBase
         var wayBack = GetCurrentLocationStateSave().Take(DestinationKey.BackOverride);
         if (wayBack.Length == 0)
             wayBack = location.BackLocationOverride;
-        return wayBack.Length > 0 ? wayBack : location.Parent;
+        if (wayBack.Length > 0)
+            return wayBack;
+        // Whoever has set out from a room of the studio expects to come back there, and not to the street.
+        return location is { Parent: World, BeginsJourneys: false } ? _startOfJourney : location.Parent;
     }
 
     private IEnumerator<Step> Travel()
@@ -294,7 +295,7 @@ public sealed class LocationManager : ManagerBase
             _locationStateHistory.Remove("");
             if (location.BeginsJourneys)
             {
-                StartOfJourney = location.Name;
+                _startOfJourney = location.Name;
                 ForgetWishes();
             }
 

@@ -172,7 +172,7 @@ public sealed partial class QuestDialog : DialogController
             launch.Activity = ActivityLauncherType.Tracing;
         // Pages lead back to their library, where the child has not been.
         if (launch.ContentID.Length > 0)
-            launch.DestinationData[DestinationKey.BackOverride] = Managers.LocationManager.StartOfJourney;
+            launch.DestinationData[DestinationKey.BackOverride] = Managers.LocationManager.CurrentLocationName;
         Managers.ActivityLauncher.LaunchActivity(launch);
     }
 

@@ -8,9 +8,7 @@ public sealed class QuestLocation : LocationController
     private readonly List<QuestRewards> _earnedRewards = [];
 
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
-
-    /// <summary>Where back leads; empty for where the child has set out from.</summary>
-    [NamesLocation(MayBeEmpty = true)] public string BackLocation { get; set; } = "";
+    [NamesLocation] public string BackLocation { get; set; } = "World";
 
     /// <summary>All that the book can hold, in its order.</summary>
     public required IReadOnlyList<QuestRewards> Rewards { get; set; }
@@ -26,7 +24,7 @@ public sealed class QuestLocation : LocationController
             : null;
 
     public override bool ShowBars => false;
-    public override string Parent => BackLocation.Length > 0 ? BackLocation : Managers.LocationManager.StartOfJourney;
+    public override string Parent => BackLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/quests/general"];
 
     public override void Terminate()

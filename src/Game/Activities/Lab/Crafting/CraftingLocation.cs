@@ -127,7 +127,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <summary>The next step is on its way, and taps wait.</summary>
     public bool IsMovingOn { get; internal set; }
 
-    public override string Parent => _backLocation == "World" ? base.Parent : _backLocation;
+    public override string Parent => _backLocation;
     public override string LocationName => Data?.Id ?? "Crafting";
     public override string CreativeId => Data?.Id ?? "";
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/crafting", "audio/lab"];
