@@ -3,14 +3,11 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.Progression.Quests;
 
 /// <summary>Turns the leaves of the sticker book, and sticks in what is new.</summary>
-public sealed class QuestBook : Component, IDragListener
+public sealed class QuestBook : Component
 {
     private const int StickersOnSpread = 12;
     private const int StickersOnPage = 6;
     private const float TurnSeconds = 1.6f;
-
-    /// <summary>A finger that goes so far sideways turns a leaf, however slowly.</summary>
-    private const float LeastSwipe = 100;
 
     /// <summary>The book has come in, opened, and been printed.</summary>
     private const float OpenSeconds = 2.8f;
@@ -20,7 +17,6 @@ public sealed class QuestBook : Component, IDragListener
     private const float LeastSpokenSeconds = 2;
 
     private int _currentPage = -1;
-    private float _swipeStart;
     private bool _isAnimating;
     private bool _isAwarding;
 
@@ -183,19 +179,6 @@ public sealed class QuestBook : Component, IDragListener
 
     private static Picture PictureOf(QuestRewards reward) =>
         new() { Texture = reward.Texture, Size = new(reward.Texture.Width, reward.Texture.Height) };
-
-    void IDragListener.OnDragStart(Vector2 position) => _swipeStart = position.X;
-    void IDragListener.OnDragUpdate(Vector2 position, Vector2 delta) { }
-
-    void IDragListener.OnDragEnd(Vector2 position)
-    {
-        if (position.X < _swipeStart - LeastSwipe)
-            TurnForwardPage();
-        else if (position.X > _swipeStart + LeastSwipe)
-            TurnBackPage();
-    }
-
-    protected override void OnStart() => Listen(Managers.InputManager.Drags, this);
 
     /// <param name="uncovered">the side that the leaf comes from shows what is next</param>
     /// <param name="covered">the other side shows what the leaf has brought</param>
