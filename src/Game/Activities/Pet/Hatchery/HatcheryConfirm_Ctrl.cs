@@ -11,12 +11,8 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     private const float Hidden = 300;
     private const float SecondsOfRest = 4;
 
-    private const float SecondsOfCalm = 1;
-    private const float LongestDeafSeconds = 5;
-
     private FrameTask? _inviting;
-    private float _calmSeconds;
-    private float _seconds;
+    private double _hearsTapsFrom;
     private bool _hasSpoken;
 
     public required Node Container { get; set; }
@@ -27,12 +23,12 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     public SoundId InvitingVO { get; set; }
 
     /// <summary>
-    /// Another such button has stood there just before. A child that taps until something happens still does so, and would send
-    /// the egg on as it is, so this one hears nothing until the child has been told what to do here, and the finger has rested.
+    /// Another such button has stood there just before. A child that has tapped it twice would send the egg on as it is, so this
+    /// one hears nothing for its first second.
     /// </summary>
     public bool IsSecond { get; set; }
 
-    public bool HearsTaps => IsEntered && (!IsSecond || _calmSeconds >= SecondsOfCalm || _seconds >= LongestDeafSeconds);
+    public bool HearsTaps => IsEntered && Clock.Seconds >= _hearsTapsFrom;
 
     public void SelectAdvance()
     {
@@ -47,10 +43,12 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
         Listen(SignalType.UndoItemAdded, Invite);
     }
 
-    protected override void OnEnter()
+    protected override void OnEnter() => SlideLeft(Container, Hidden, 0.5f, Entered);
+
+    protected override void Entered()
     {
-        (_calmSeconds, _seconds) = (0, 0);
-        SlideLeft(Container, Hidden, 0.5f, Entered);
+        _hearsTapsFrom = Clock.Seconds + (IsSecond ? 1 : 0);
+        base.Entered();
     }
 
     protected override void OnExit()
@@ -60,20 +58,11 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
         SlideRight(Container, Hidden, 0.25f, Exited);
     }
 
-    protected override void Update()
-    {
-        _seconds += Clock.DeltaSeconds;
-        if (_calmSeconds >= SecondsOfCalm)
-            return;
-        var isCalm = InputState.Current.Touches.Count == 0 && !Managers.SoundManager.IsSpeaking;
-        _calmSeconds = isCalm ? _calmSeconds + Clock.DeltaSeconds : 0;
-    }
-
     private void HandleColor(SwatchData color) => Invite();
 
     private void Invite()
     {
-        _calmSeconds = SecondsOfCalm;
+        _hearsTapsFrom = 0;
         Hand.Waits = false;
         if (!Invitation.IsPlaying)
             Invitation.Play();

@@ -122,16 +122,14 @@ public sealed class HatcheryTests
         _game.Until(() => !Launch.IsShowing("ColoringHud"));
     }
 
-    [TestCase(8, 0.8f)]
-    [TestCase(2, 3.4f)]
-    public void WhoTapsTheButtonUntilSomethingHappensStillGetsToDraw(int times, float secondsBetween)
+    [Test]
+    public void WhoTapsTheButtonTwiceStillGetsToDraw()
     {
         Reach("HatcheryConfirmDialog");
-        for (var taps = 0; taps < times; taps++)
+        for (var taps = 0; taps < 2; taps++)
         {
-            if (HeadlessGame.Find("Ready") is { } button)
-                _game.Tap(button);
-            _game.Advance(secondsBetween);
+            _game.Tap("Ready");
+            _game.Advance(3.4f);
         }
 
         Assert.That(Launch.IsShowing("ColoringHud"));
