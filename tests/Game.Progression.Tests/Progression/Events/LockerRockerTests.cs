@@ -113,7 +113,7 @@ public sealed class LockerRockerTests
         _game.Until(() => Locker != null);
         var pot = HeadlessGame.Find("Plant")!.FindInChildren<GardeningPot>(evenInactive: true)!;
         Assert.That((pot.Cover.IsSwitchedOn, pot.GetRandomFlower() != null, SaveUtil.Plants.GetPlants()[0].Growth),
-            Is.EqualTo((false, true, Stage.Grown)));
+            Is.EqualTo((false, true, Stage.GrownCovered)), "the garden keeps its surprise");
     }
 
     [TestCase(30, "2")]

@@ -10,16 +10,12 @@ public sealed class UserGardeningContent : UserContent
 
     public void Setup()
     {
-        if (SaveUtil.Plants.GetPlants().Find(plant => plant.Id == MadeId) is not { } plant)
+        if (SaveUtil.Plants.GetPlants().Find(plant => plant.Id == MadeId) is not { } grown)
             return;
-        // In here nobody could ever lift the cover, so whoever opens the locker has uncovered it.
+        // In here nobody could ever lift its cover, which stays on it in the garden.
+        var plant = new GardeningPlantData(grown);
         if (plant.Growth == Stage.GrownCovered)
-        {
             plant.Growth = Stage.Grown;
-            SaveUtil.Plants.SavePlant(plant);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Plants, force: false);
-        }
-
         foreach (var pot in Pots)
         {
             pot.SetPlant(plant, doesGrow: false);
