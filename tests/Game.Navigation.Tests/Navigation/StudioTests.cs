@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Activities;
 using Pelmora.Coloring.Hub;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
@@ -88,10 +89,12 @@ public sealed class StudioTests
     }
 
     [Test]
-    public void TheWayBackFromTheCameraViewLeadsToItsRoom()
+    public void TheWayBackFromBeyondAStationLeadsToItsRoom()
     {
         Start("LabMap");
-        GoTo("ARActivityScene");
+        GoTo("Gardening");
+        Managers.LocationManager.GetCurrentLocation<ActivityLocation>()!.LeaveTo("ARActivityScene");
+        Arrive("ARActivityScene");
         Managers.LocationManager.GoBack();
         Arrive("LabMap");
     }
@@ -284,14 +287,12 @@ public sealed class StudioTests
 
     [TestCase("LabMap", 0)]
     [TestCase("ActivityMap", 1)]
-    public void TheTreasureChestAtTheTopHopsAndTellsItsSecretInTheHall(string room, int lines)
+    public void TheTreasureChestAtTheTopTellsItsSecretInTheHallAlone(string room, int lines)
     {
         Start(room);
         _game.Advance(1);
-        _game.Tap("TapMeter");
-        var chest = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!.ChestRot;
-        _game.Advance(0.2f);
-        Assert.That(chest.LocalScale.Y, Is.LessThan(0.8f));
+        var meter = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!;
+        _game.Tap(meter.ChestRot);
         Assert.That(_game.Sounds.Count(heard => heard == "MainMenu_PlayActivities"), Is.EqualTo(lines));
     }
 

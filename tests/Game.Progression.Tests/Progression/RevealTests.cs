@@ -258,9 +258,7 @@ public sealed class RevealTests
         Play(game =>
         {
             Assert.That(FillShown, Is.EqualTo(meter * 7.5).Within(0.5));
-            game.Tap("TapMeter");
-            game.Advance(5);
-            Assert.That((Reveal, Won.Single(), Record.TotalRewards), Is.EqualTo(((Reward_Ctrl?)null, prize, 4)));
+            Assert.That((HeadlessGame.Find("TapMeter")!.IsActive, Won.Single(), Record.TotalRewards), Is.EqualTo((false, prize, 4)));
         });
         Directory.Delete(folder, recursive: true);
 

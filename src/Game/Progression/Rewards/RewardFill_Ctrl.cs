@@ -79,12 +79,8 @@ public sealed partial class RewardFill_Ctrl : DialogController
     {
         if (Managers.RewardManager.HasWaitingReward)
             Managers.RewardManager.AddCreativityDust(0);
-        Managers.SoundManager.PlaySound("TreasureChest_Nudge");
-        if (_isActivityMap)
+        else if (_isActivityMap)
             Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
-        var hop = _chestTweens.CreateSet();
-        hop.AddTrack(0).AddLanding(ChestRot);
-        hop.Play();
     }
 
     protected override void OnInitialize()
@@ -112,8 +108,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         drop.Play();
 
         _isActivityMap = Managers.LocationManager.CurrentLocationName == "ActivityMap";
-        var isGuest = Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true };
-        (TapMeter.IsSwitchedOn, Lift.IsSwitchedOn) = (!isGuest, isGuest);
+        Lift.IsSwitchedOn = Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true };
     }
 
     protected override void OnExit()
