@@ -83,15 +83,6 @@ public sealed partial class QuestDialog : DialogController
             OnClose();
     }
 
-    /// <summary>Begins the task that the button offers. All others answer.</summary>
-    public void Touch(QuestTask task)
-    {
-        if (PlayButton.LocalScale.X > 0 && Quests.GetCurrentTask()?.TaskId == task.ID)
-            Launch();
-        else
-            task.Answer();
-    }
-
     /// <summary>Takes the child to its task.</summary>
     public void Launch()
     {

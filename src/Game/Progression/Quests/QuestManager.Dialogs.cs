@@ -20,9 +20,6 @@ public sealed partial class QuestManager
     private const float LongestWaitSeconds = 30;
 
     private bool _openDialogWhenAvailable;
-
-    /// <summary>Since the game was started, the child has heard what it is asked to do.</summary>
-    private bool _hasTold;
     private FrameTask? _telling;
 
     /// <summary>A task was done elsewhere, and the child will be praised for it in the world.</summary>
@@ -43,10 +40,8 @@ public sealed partial class QuestManager
 
     public void LaunchDialog(string questID)
     {
-        if (IsSilent || Managers.DialogManager.IsActiveUI(questID + QuestDialog))
-            return;
-        _hasTold = true;
-        Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
+        if (!IsSilent && !Managers.DialogManager.IsActiveUI(questID + QuestDialog))
+            Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
     }
 
     public void LaunchCalloutDialog()
@@ -89,9 +84,7 @@ public sealed partial class QuestManager
         if (IsSilent)
             return;
         LaunchCalloutDialog();
-        // Nobody remembers for a day what was to be looked for, and where.
-        var isSearchForgotten = !_hasTold && GetCurrentTask() is { Type: QuestType.FindObjects };
-        if (_openDialogWhenAvailable || isSearchForgotten || _quest is { HasReadyToStartTask: true, IsActive: true })
+        if (_openDialogWhenAvailable || _quest is { HasReadyToStartTask: true, IsActive: true })
             TellChild();
     }
 

@@ -65,9 +65,7 @@ public sealed class QuestTask : Component
         reward.Play();
     }
 
-    /// <summary>Children tap the picture, and not the button below it.</summary>
-    public void Touch() => Node.FindInParents<QuestDialog>()?.Touch(this);
-
+    /// <summary>Children tap the picture before they see the button below it.</summary>
     public void Answer()
     {
         Moves.Play(_isOpen ? "hop" : "refuse");

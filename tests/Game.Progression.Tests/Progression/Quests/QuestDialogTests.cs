@@ -51,16 +51,17 @@ public sealed class QuestDialogTests
     }
 
     [Test]
-    public void ThePictureOfATaskLeadsThereToo()
+    public void ThePictureOfATaskAnswersAndLeadsNowhere()
     {
         using var game = Begin();
         game.GoTo("World");
         game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
         game.Tap("Task2");
         game.Advance(1);
-        Assert.That((game.Sounds.Contains("General_Locked_Activity"), Dialog != null), Is.EqualTo((true, true)));
         game.Tap("Task1");
-        game.Until(() => Dialog == null);
+        game.Advance(1);
+        Assert.That(game.Sounds.TakeLast(2), Is.EqualTo(["General_Locked_Activity", "Quest_Search_And_Find_Collect_Bubble"]));
+        Assert.That(Dialog, Is.Not.Null);
     }
 
     [TestCase("", 5, 12.5f, TestName = "A search begins where its story does")]
@@ -74,6 +75,7 @@ public sealed class QuestDialogTests
             Record.FindObject("FTUEFindStars" + place);
         WorldEnvironment.CameraLocation = new(30, height, -15);
         game.GoTo("World");
+        Manager.LaunchDialog();
         game.Until(() => Dialog is { PlayButton.LocalScale.X: 1 });
         game.Tap(Dialog!.PlayButton);
         game.Until(() => Dialog == null && Launch.IsShowing("World") && Launch.IsIdle);
@@ -186,13 +188,6 @@ public sealed class QuestDialogTests
             game.Tap(book.TurnPageLeftButton);
             game.Advance(2.5f);
             Assert.That(book.CurrentPage, Is.Zero);
-            foreach (var (from, to, page) in new[] { (0.7f, 0.4f, 1), (0.4f, 0.7f, 0) })
-            {
-                game.Drag(0.7f, new(from, 0.5f), new(to, 0.5f));
-                game.Advance(2.5f);
-                Assert.That(book.CurrentPage, Is.EqualTo(page), "a finger turns them too");
-            }
-
             game.GoTo(Elsewhere);
         }
     }

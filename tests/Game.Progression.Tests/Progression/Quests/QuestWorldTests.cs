@@ -63,7 +63,7 @@ public sealed class QuestWorldTests
     }
 
     [Test]
-    public void ASearchOfAnotherDayIsSpokenOfOnce()
+    public void ASearchOfAnotherDayGoesOnWithoutWords()
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-quest-").FullName;
         using (var yesterday = new HeadlessGame(dataFolder: folder) { OffersQuests = true })
@@ -75,13 +75,9 @@ public sealed class QuestWorldTests
 
         using (var game = new HeadlessGame(dataFolder: folder) { OffersQuests = true })
         {
-            game.Write("FTUEQuestDialog.xml", "<Node><PlainQuestDialog /></Node>");
             game.App.Clock.SetUtc(Time("2026-03-06T12:00"));
             game.Start("World");
-            game.Until(() => Manager.HasDialogOpen, 10);
-            Managers.DialogManager.Remove("FTUEQuestDialog");
-            game.GoTo(Elsewhere);
-            game.GoTo("World");
+            game.Until(() => Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog"));
             game.Advance(5);
             Assert.That(Manager.HasDialogOpen, Is.False);
         }
