@@ -111,34 +111,6 @@ public sealed class LibraryTests
             Does.EndWith("_" + (asked.Length > 0 ? asked : won)));
     }
 
-    [TestCase("BookBrowser", "BookBrowserDialog", InvType.Page, "StarQuilt", "OwlNight",
-        TestName = "On the next visits the page that was coloured last lies in the middle")]
-    [TestCase("GlowBrowser", "GlowBrowserDialog", InvType.GlowArt, "StarDragon", "JellyfishLight",
-        TestName = "So does the last one that glows")]
-    public void WhatWasWonIsShownOnce(string location, string dialog, InvType type, string won, string colored)
-    {
-        using var child = new PaintingChild("ErrorRecovery");
-        child.Game.Until(() => Launch.IsIdle);
-        ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetThumbnailPath(colored), 90);
-        ColoringSerialization.WriteJsonToDisk("""{"Strokes":[{"ToolId":"3"}]}""",
-            ColoringSerialization.GetColoringSavePath(colored));
-        Managers.ArtOrganizer.Refresh();
-        Managers.UnlocksManager.UnlockItem(won, type, UnlockType.Chest, save: false);
-
-        Assert.That((PageOfNextVisit(), PageOfNextVisit(), PageOfNextVisit()), Is.EqualTo((won, colored, colored)));
-
-        string PageOfNextVisit()
-        {
-            Managers.LocationManager.GoTo(location);
-            child.Reach(dialog);
-            child.Game.Advance(2);
-            var page = child.Find<BookBrowser_Ctrl>(dialog).FocusedPage!.PageId;
-            Managers.LocationManager.GoTo("ErrorRecovery");
-            child.Game.Until(() => Managers.LocationManager.CurrentLocation?.Name == "ErrorRecovery" && Launch.IsIdle);
-            return page;
-        }
-    }
-
     [Test]
     public void TheShelfAndThePagesFollowEachOther()
     {

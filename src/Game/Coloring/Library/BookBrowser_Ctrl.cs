@@ -164,25 +164,16 @@ public sealed class BookBrowser_Ctrl : DialogController
         books.SetSelected(middle);
     }
 
-    /// <summary>
-    /// The page that is asked for, or else what is new since the last visit, or else what the child has coloured last.
-    /// </summary>
     private PageScrollData? FindStartPage()
     {
-        if (Find(_startPageId) is { } asked)
-            return asked;
         var defaultPage = Managers.DataHub.GetData<ColoringPagesData>()?.Default ?? "";
         // Those of the other library are among them.
         var featured = new[] { InvType.Page, InvType.GlowArt }
             .SelectMany(Managers.UnlocksManager.GetFeatureItems<BaseInventoryData>)
-            .Select(item => Find(item?.Id)?.PageId).OfType<string>().Distinct()
-            .OrderByDescending(page => page == defaultPage).ToArray();
-        return Find(StartPage.TakeNews(Name, featured).FirstOrDefault()) ?? Find(FindLastColored())
-            ?? Find(featured.FirstOrDefault()) ?? Find(defaultPage) ?? _pages.FirstOrDefault();
+            .Select(item => Find(item?.Id)).OfType<PageScrollData>().ToArray();
+        return Find(_startPageId) ?? Array.Find(featured, entry => entry.PageId == defaultPage) ?? featured.FirstOrDefault()
+            ?? Find(defaultPage) ?? _pages.FirstOrDefault();
     }
-
-    private string? FindLastColored() => Managers.ArtOrganizer.GetArtWorkInfo()
-        .FindLast(art => Find(art.PageId) != null && !ColoringSerialization.IsBlank(art.PageId))?.PageId;
 
     private PageScrollData? Find(string? page) =>
         string.IsNullOrEmpty(page) ? null : _pages.FindLast(entry => entry.PageId == page);

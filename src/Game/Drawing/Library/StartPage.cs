@@ -6,8 +6,6 @@ namespace Pelmora.Drawing.Library;
 /// </summary>
 internal static class StartPage
 {
-    private const string NewsStart = "NewPages_";
-
     /// <summary>Empty when nobody asks. Who asks, asks for once.</summary>
     public static string TakeAsked(SaveFile store) => store.Take(DestinationKey.SelectedPageOverride);
     public static string LastPage(SaveFile store) => store.Get(DestinationKey.SelectedPage);
@@ -28,19 +26,5 @@ internal static class StartPage
         (page, book) = (Or(page, defaultPage), page.Length > 0 ? book : defaultBook);
         Log.Message($"SetUp Dialog - Last Page: {page} , Last Book: {book}");
         return (page, book);
-    }
-
-    /// <summary>Those that were not among a library's new pages when it last took them, perhaps on another day.</summary>
-    public static string[] TakeNews(string library, string[] newPages)
-    {
-        var key = NewsStart + library;
-        var (before, now) = (SaveUtil.Misc.DataSet.GetValue(key) ?? "", string.Join(',', newPages));
-        if (before != now)
-        {
-            SaveUtil.Misc.DataSet.SetValue(key, now);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
-        }
-
-        return [.. newPages.Except(before.Split(','))];
     }
 }
