@@ -75,9 +75,6 @@ public sealed class GalleryTests
         Open();
 
         _game.Tap("GalleryMasterpiece/One/Work");
-        _game.Until(IsCurtainThere);
-        _game.Until(() => !IsCurtainThere());
-        Assert.That(PaintAt(0).A, Is.Zero, "the first stroke is still to come");
         _game.Until(() => IsViewing);
         _game.Advance(1);
         Assert.That((PaintAt(0).R, PaintAt(0).A), Is.EqualTo((1f, 1f)).Within(0.2f));
@@ -105,18 +102,15 @@ public sealed class GalleryTests
     }
 
     [Test]
-    public void ADrawingIsDrawnAgainStrokeByStrokeAndATouchHurriesIt()
+    public void AFullPageIsThereWhenTheCurtainOpens()
     {
         _game = new(320, 200);
-        Draw("fd_long", Lines(300, -300), FifthOfMarch);
+        Draw("fd_long", Lines([.. Enumerable.Range(-60, 121).Select(line => line * 5)]), FifthOfMarch);
         Open();
         _game.Tap("GalleryMasterpiece/One/Work");
-
-        _game.Until(() => Gallery.SurfaceMgr.IsReady && PaintAt(300).A > 0.5f);
-        Assert.That(PaintAt(-300).A, Is.Zero);
-        _game.Tap(0.5f, 0.5f);
-        _game.Until(() => IsViewing, seconds: 1);
-        Assert.That(PaintAt(-300).A, Is.GreaterThan(0.5f));
+        _game.Until(IsCurtainThere);
+        _game.Until(() => !IsCurtainThere(), seconds: 3);
+        Assert.That((PaintAt(-300).A, PaintAt(300).A), Is.EqualTo((1f, 1f)).Within(0.2f));
     }
 
     [TestCase(3)]

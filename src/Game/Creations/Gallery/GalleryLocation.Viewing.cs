@@ -1,6 +1,6 @@
 namespace Pelmora.Creations.Gallery;
 
-// A work that the child looks at: a drawing is drawn again before its eyes, a photo is shown large.
+// A work that the child looks at: a drawing on a table, a photo in its frame.
 public sealed partial class GalleryLocation
 {
     private ColoringPage? _currentPage;
@@ -125,9 +125,6 @@ public sealed partial class GalleryLocation
         yield return Step.NextFrame;
         SurfaceMgr.SetColoringSavePageId(id, needsDeserialization: true);
         yield return Step.NextFrame;
-        Managers.DialogManager.Hide("LoadingScreen");
-        // The child is to see the first strokes too.
-        yield return Step.Until(() => Managers.DialogManager.GetDialog("LoadingScreen") is not { Node.IsActive: true });
         SurfaceMgr.Deserialize(success => ColoringPageLoaded(success, type));
     }
 
@@ -165,7 +162,6 @@ public sealed partial class GalleryLocation
         SurfaceMgr.Initialize();
         SurfaceMgr.DisableInputs();
         SurfaceMgr.AllowPinch(false);
-        Listen(Managers.InputManager.Downs, _ => SurfaceMgr.Coloring.HurryReplay());
     }
 
     /// <summary>While the table is in view, nothing else needs to be drawn, and no finger walks on.</summary>

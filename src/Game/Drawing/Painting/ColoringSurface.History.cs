@@ -14,21 +14,11 @@ public sealed partial class ColoringSurface
     /// <summary>Takes as long as a stroke of its own.</summary>
     private const float PointsPerStroke = 80;
 
-    /// <summary>Points a second. Slower than this, a child would not see where the drawing is going.</summary>
-    private const float SlowestReplay = 150;
-    private const float HurriedReplay = 12;
-
     private readonly BrushContext _redrawingBrush = new();
     private readonly Snapshots _snapshots = new();
     private List<StrokeData> _strokeDataList = [];
     private int _currStrokeIndex = -1;
     private bool _redrawing;
-    private bool _isHurried;
-
-    /// <summary>
-    /// How long a saved drawing takes to appear, stroke after stroke as it was made; with 0 it is there as soon as possible.
-    /// </summary>
-    public float ReplaySeconds { get; set; }
 
     public void RestoreToStroke(int strokeIndex, bool force = false)
     {
@@ -89,17 +79,6 @@ public sealed partial class ColoringSurface
         GlitterMask?.Clear();
         yield return Step.EndOfFrame;
 
-        yield return Step.Through(ReplaySeconds > 0 ? Replay() : RedrawAll());
-        if (_currStrokeIndex >= 0)
-            TakeSnapshot(_currStrokeIndex);
-        _redrawing = false;
-    }
-
-    /// <summary>Whoever has seen enough of a replay gets the rest of it quickly.</summary>
-    public void HurryReplay() => _isHurried = true;
-
-    private IEnumerator<Step> RedrawAll()
-    {
         var drawn = 0f;
         foreach (var stroke in _strokeDataList)
         {
@@ -110,40 +89,10 @@ public sealed partial class ColoringSurface
             drawn = 0;
             yield return Step.EndOfFrame;
         }
-    }
 
-    private IEnumerator<Step> Replay()
-    {
-        _isHurried = false;
-        var pace = MathF.Max(_strokeDataList.Sum(stroke => stroke.StrokePoints.Count + 1) / ReplaySeconds, SlowestReplay);
-        var due = 0f;
-        foreach (var stroke in _strokeDataList.Where(stroke => stroke.StrokePoints.Count > 0))
-        {
-            var points = stroke.StrokePoints;
-            TakeUp(stroke);
-            Start(_redrawingBrush, points[0]);
-            for (var i = 1; i < points.Count - 1; i++)
-            {
-                _strokeBuilder.AddToStroke(points[i]);
-                if (--due > 0)
-                    continue;
-                if (PaintAvailable(_redrawingBrush) && !_redrawingBrush.Brush.SoundId.IsNone)
-                    Managers.SoundManager.PlaySound(_redrawingBrush.Brush.SoundId);
-                _layers.Lay(_redrawingBrush.StrokeMaterialInstance);
-                yield return Step.NextFrame;
-                due += DueInThisFrame();
-            }
-
-            End(_redrawingBrush, points[^1]);
-            PaintAvailable(_redrawingBrush);
-            Complete(_redrawingBrush, isRedrawn: true);
-            if ((due -= 2) > 0)
-                continue;
-            yield return Step.NextFrame;
-            due += DueInThisFrame();
-        }
-
-        float DueInThisFrame() => pace * Clock.DeltaSeconds * (_isHurried ? HurriedReplay : 1);
+        if (_currStrokeIndex >= 0)
+            TakeSnapshot(_currStrokeIndex);
+        _redrawing = false;
     }
 
     private void SaveStroke()
