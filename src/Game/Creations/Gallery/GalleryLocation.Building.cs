@@ -5,7 +5,7 @@ public sealed partial class GalleryLocation
 {
     private const float SegmentSize = 6;
     private const float FloorDepth = 4.8f;
-    private const float NewArtHeight = 2.5f;
+    private const float NewArtHeight = 2.62f;
 
     /// <summary>Alone in an empty museum, the frame is as large as a masterpiece.</summary>
     private const float FirstFrameScale = 0.43f;
