@@ -41,35 +41,32 @@ public sealed class ToolBoxTests
     }
 
     [Test]
-    public void HandsOnThePageThatComesBackFromTheBoxLeaveItAsItWas()
+    public void WhileTheBoxIsOpenThePageStaysAsItIs()
     {
         var canvas = _child.Table.Surface;
         canvas.SetZoomFactor(2);
+        canvas.SetPanPosition(new(100, 50));
         Press("ToolBox/Show/Open");
-        _child.Game.Tap(Box.CloseButton);
         canvas.OnPinchStart(new(300, 300), new(400, 300));
-        canvas.OnPinchEnd(new(300, 300), new(400, 300));
-        _child.Game.Advance(1);
-        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(2).Within(0.01f));
+        canvas.OnPinchUpdate(new(300, 300), new(500, 300));
+        canvas.OnPinchEnd(new(300, 300), new(500, 300));
+        Assert.That((canvas.GetZoomFactor(), canvas.GetPanPosition().X), Is.EqualTo((2f, 100f)).Within(0.01f));
     }
 
     [TestCase(0, false, TestName = "A tap beside the box only closes it")]
-    [TestCase(20, true, TestName = "Who paints beside the box closes it, and the page stays under the finger until it is gone")]
+    [TestCase(20, true, TestName = "Who paints beside the box closes it, and loses nothing of the line")]
     public void ATouchBesideTheBox(int steps, bool paints)
     {
         var (canvas, before) = (_child.Table.Surface, _child.CopyPaint());
-        var view = canvas.MainCamera.Size;
         Press("ToolBox/Show/Open");
-        var (small, place) = (canvas.MainCamera.Size, Fingers.PlaceOf(canvas.Node));
+        var place = Fingers.PlaceOf(canvas.Node) + new Vector2(0, Screen.Height / 4f);
         var start = canvas.ConvertScreenPointToSurfacePoint(place);
         Touch(TouchPhase.Began);
         for (var step = 0; step < steps; step++, place.X += 10)
             Touch(TouchPhase.Moved);
-        _child.Game.Advance(paints ? 1 : 0);
-        Assert.That(canvas.MainCamera.Size, Is.EqualTo(small));
         Touch(TouchPhase.Ended);
         _child.Game.Advance(2);
-        Assert.That((Box.IsExited, canvas.MainCamera.Size), Is.EqualTo((true, view)));
+        Assert.That(Box.IsExited);
         var (paint, at) = (_child.CopyPaint(), (start / canvas.Size + new Vector2(0.5f))
             * new Vector2(canvas.Coloring.PaintTexture.Width, canvas.Coloring.PaintTexture.Height));
         var pixel = ((int)at.Y * canvas.Coloring.PaintTexture.Width + (int)at.X) * 4;
@@ -88,12 +85,11 @@ public sealed class ToolBoxTests
         var canvas = _child.Table.Surface;
         _child.Game.RestThumb(0.5f, 0.8f);
         Press("ToolBox/Show/Open");
-        var paint = _child.CopyPaint();
         InputState.Current.Feed(9, TouchPhase.Ended, App.Current.Get<Screen>().Size * new Vector2(0.5f, 0.8f));
         _child.Game.Step(3);
         Press("Close");
         Assert.That(canvas.UndoManager.UndoAvailable, "it has left a dot");
-        Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), paint));
+        var paint = _child.CopyPaint();
         Assert.That(Enumerable.Range(0, paint.Length / 4).Count(pixel => paint[pixel * 4 + 3] > 0),
             Is.LessThan(paint.Length / 4 / 100));
     }
@@ -174,33 +170,24 @@ public sealed class ToolBoxTests
 
     [TestCase(480, 360)]
     [TestCase(840, 360)]
-    public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)
+    public void TheBoxOpensOnARainbow(int width, int height)
     {
         App.Current.Get<Screen>().Resize(width, height);
         _child.Game.Step(2);
-        var before = PlaceOfPage();
         Press("ToolBox/Show/Open");
         var rainbow = InSight<Swatch_Module>().Select(tile => tile.Data).ToArray();
         Assert.That(rainbow.Select(color => color.Audio).Distinct(),
             Is.EqualTo("Red Orange Yellow Green Blue Purple Pink Brown Black White".Split(' ').Select(name => "Color_" + name)));
         Assert.That(Fingers.PlaceOf(InSight<Swatch_Module>()[1].Node).X - Fingers.PlaceOf(InSight<Swatch_Module>()[0].Node).X,
             Is.AtLeast(148));
-        Assert.That(PlaceOfPage().Y, Is.GreaterThan(Fingers.PlaceOf(Box.CloseButton).Y));
 
         Press(InSight<Swatch_Module>()[0].Node);
-        Assert.That((Brush.Color, Vector2.Distance(PlaceOfPage(), before) < 1), Is.EqualTo((rainbow[0].ToColor(), true)));
+        Assert.That(Brush.Color, Is.EqualTo(rainbow[0].ToColor()));
         Press("ToolBox/Show/Open");
         var row = InSight<Swatch_Module>().Select(tile => tile.Id).ToArray();
         Assert.That(row[row.Length / 2], Is.EqualTo(rainbow[0].Id), "the colour in hand is in the middle");
         Press("Pager/Next");
         Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id).Except(row).Count(), Is.EqualTo(row.Length));
-
-        Vector2 PlaceOfPage()
-        {
-            var canvas = _child.Table.Surface;
-            var corner = canvas.MainCamera.WorldToScreen(canvas.Node.ToWorld(new(-canvas.Size / 2, 0)));
-            return new(corner.X, corner.Y);
-        }
     }
 
     [Test]

@@ -43,7 +43,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public required Node RightSide { get; set; }
 
     /// <summary>The tool box or a question fills the lower part of the screen.</summary>
-    public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true } or { IsPaintedBeside: true };
+    public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true };
 
     /// <summary>A finger on the page would leave a line now.</summary>
     public bool LetsDraw => !NeedsRoom && SelectedTool != ToolType.Sticker;

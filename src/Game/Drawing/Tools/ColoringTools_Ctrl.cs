@@ -30,7 +30,6 @@ public sealed class ColoringTools_Ctrl : DialogController
     private bool _hidden;
     private float _boxHeight;
     private (Vector3 Front, Vector3 Drawers) _narrowPlaces;
-    private PointerEvent? _painter;
 
     public required Node Box { get; set; }
     public required Node BoxFront { get; set; }
@@ -49,11 +48,6 @@ public sealed class ColoringTools_Ctrl : DialogController
 
     /// <summary>It is up or on its way there, and has not made way for a sticker.</summary>
     public bool IsOpen => IsActive && !_hidden;
-
-    /// <summary>
-    /// The finger that has closed it by painting beside it is still on the page, which must not move away below it.
-    /// </summary>
-    public bool IsPaintedBeside => _painter is { IsDown: true };
 
     public Color SelectedColor { get; set; }
     public ToolType SelectedTool => _selectedTool?.Type ?? ToolType.None;
@@ -80,7 +74,6 @@ public sealed class ColoringTools_Ctrl : DialogController
         if (!IsOpen)
             return;
         var start = pointer.PressPosition;
-        _painter = pointer;
         Managers.DialogManager.Hide(Name);
         PointerRouter.Current.Release(pointer.Finger);
         PointerRouter.Current.Press(pointer.Finger);

@@ -33,9 +33,6 @@ public sealed class HatchDrawArea : HatchArea
     public required Sprite EggTemplate { get; set; }
     public required Camera EggCaptureCamera { get; set; }
 
-    /// <summary>Moves the camera while the tool box is open.</summary>
-    public required Node ViewAboveTools { get; set; }
-
     /// <summary>In pixels; skins are square.</summary>
     public int EggCaptureSize { get; set; } = 1024;
 
@@ -84,8 +81,6 @@ public sealed class HatchDrawArea : HatchArea
             }
         }
 
-        // The camera rides on with the egg, also from above an open tool box.
-        ViewAboveTools.IsSwitchedOn = false;
         // The taps that crack the shell are no strokes.
         SurfaceMgr.DeactivateInputs();
         StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: true);

@@ -104,8 +104,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         flyer.SetParent(Parent.Node);
         box.Size = sizeInTile;
         Signal.Send(SignalType.DragSticker, item);
-        var half = (FlightGoal - box.Place) / 2;
-        var middle = box.Place + half;
+        var half = (FindGoal() - box.Place) / 2;
         // Of the box, since a tool that is tapped meanwhile closes the drawer.
         var set = Parent.Tween.CreateSet("thing", () =>
         {
@@ -115,8 +114,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         });
         var way = set.AddTrack(0);
         way.AddUIMoveBy(flyer, half, 0.3f, EaseType.EaseInQuad);
-        // The page still comes back from above the tools, and its stickers move on the screen.
-        way.AddStepFunction(share => box.Place = Vector2.Lerp(middle, FindGoal(), share), 0.3f, EaseType.EaseOutQuart);
+        way.AddUIMoveBy(flyer, half, 0.3f, EaseType.EaseOutQuart);
         var size = set.AddTrack(1);
         size.AddScaleTo(flyer, flyer.LocalScale * 2.5f, 0.3f, EaseType.EaseOutQuad);
         size.AddScaleTo(flyer, flyer.LocalScale, 0.3f, EaseType.EaseInQuart);

@@ -153,12 +153,11 @@ public sealed class HatcheryTests
     }
 
     [Test]
-    public void TheWholeEggStandsAboveTheOpenToolBoxAndTakesPaint()
+    public void TheEggTakesPaintBesideTheOpenToolBox()
     {
         BeginToDraw();
         _game.Tap(0.5f, 0.05f);
         _game.Advance(1.5f);
-        Assert.That(_hatchery.Cam.WorldToScreen(_hatchery.Egg.EggSprite.Bounds.Min).Y, Is.GreaterThan(650));
         _game.Drag(0.3f, new Vector2(0.45f, 0.75f), new Vector2(0.55f, 0.75f));
         _game.Advance(1.5f);
         Assert.That((Managers.Game.Surface!.UndoAvailable, Managers.DialogManager.IsActiveUI("ColoringToolsDialog")),
