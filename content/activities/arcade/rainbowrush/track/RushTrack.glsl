@@ -9,7 +9,8 @@ vec4 paint()
     // A white slide keeps its shades and patterns in the brightest light.
     vec4 painted = vec4(color.rgb * 0.93, color.a);
 #ifdef HAS_MainTex
-    painted.rgb *= texture(_MainTex, uv).rgb;
+    // Its patterns are light on the paint: darker ones would look like dirt.
+    painted.rgb = mix(painted.rgb, vec3(1.0), texture(_MainTex, uv).a);
 #endif
 #ifdef HAS_FogTexture
     glow = texture(_FogTexture, vec2(min(distance(world, sceneEye.xyz) / _FogReach, 0.99), 0.5));
