@@ -125,6 +125,13 @@ public abstract partial class ViewedSurface : IPinchListener
         TweenZoom(MinZoomFactor, "camReset", end);
     }
 
+    /// <summary>Whether the child sees this place of the page now.</summary>
+    public bool Shows(Vector3 place)
+    {
+        var screen = App.Current.Get<Screen>().Size;
+        return (Window ?? Rect.Around(default, screen)).Contains(MainCamera.WorldToScreen(place).AsVector2() - screen / 2);
+    }
+
     /// <summary>Goes to a part of the page.</summary>
     public void SetCameraView(Bounds box)
     {

@@ -213,16 +213,24 @@ public sealed class TracingTests
         }
     }
 
-    [Test]
-    public void ALineThatWasPushedOutOfSightIsShownAgain()
+    [TestCase(true, false, true, TestName = "A line that was pushed out of sight comes back to a child that rests")]
+    [TestCase(true, true, false, TestName = "Between two lines, nobody moves the page")]
+    [TestCase(false, false, false, TestName = "Nor while the child can see its line")]
+    public void TheViewIsTheChilds(bool isPushedAway, bool draws, bool comesBack)
     {
         var canvas = _child.Table.Surface;
-        var zoom = canvas.GetZoomFactor();
-        _child.Game.Pinch(0.5f, 0.5f, 2.5f);
-        _child.Game.Advance(1);
-        Assert.That(canvas.GetZoomFactor(), Is.GreaterThan(zoom * 1.5f));
-        _child.Game.Advance(15);
-        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(zoom).Within(0.01f));
+        canvas.SetZoomFactor(3);
+        canvas.SetPanPosition(isPushedAway ? canvas.Size * 10 : Page.Step!.Samples.First().AsVector2());
+        var view = canvas.GetPanPosition();
+        Assert.That(Page.Step!.Samples.Any(canvas.Shows), Is.Not.EqualTo(isPushedAway));
+        for (var second = 0; second < 18; second++)
+        {
+            if (draws)
+                _child.Game.Drag(0.2f, new Vector2(0.5f, 0.5f), new Vector2(0.55f, 0.5f));
+            _child.Game.Advance(draws ? 0.8f : 1);
+        }
+
+        Assert.That((canvas.GetZoomFactor() < 2.9f, canvas.GetPanPosition() != view), Is.EqualTo((comesBack, comesBack)));
     }
 
     [Test]

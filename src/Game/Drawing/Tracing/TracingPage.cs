@@ -12,6 +12,9 @@ public sealed class TracingPage : Component
     private const float HighlightThreshold = 15;
     private const float SecondsUntilReminder = 15;
 
+    /// <summary>Between two lines, the child's view is its own.</summary>
+    private const float RestSeconds = 4;
+
     private static readonly Color LineColor = Color.Hex("FF009238");
     private static readonly Color HighlightColor = Color.Hex("fe34be");
 
@@ -20,6 +23,7 @@ public sealed class TracingPage : Component
     private float _advanceDelay;
     private float _advanceTicker;
     private float _highlightTicker;
+    private float _restSeconds;
     private float _previousRetrace;
     private FrameTask? _reminder;
 
@@ -116,7 +120,7 @@ public sealed class TracingPage : Component
     /// <summary>Shows the way once more, also to a child whose fingers have pushed it out of sight.</summary>
     public void ShowWay()
     {
-        if (InputState.Current.Touches.Count == 0)
+        if (Step is { } step && Location?.Surface is { } canvas && !step.Samples.Any(canvas.Shows))
             ShowStep();
         Step?.HighlightStep();
     }
@@ -171,11 +175,15 @@ public sealed class TracingPage : Component
         if (MathF.Abs(Retrace - _previousRetrace) > 1e-4f)
             DrawTo(_previousRetrace = Retrace);
 
+        _restSeconds = InputState.Current.Touches.Count > 0 ? 0 : _restSeconds + Clock.DeltaSeconds;
         _highlightTicker += Clock.DeltaSeconds;
         if (_highlightTicker >= HighlightThreshold)
         {
             _highlightTicker = 0;
-            ShowWay();
+            if (_restSeconds > RestSeconds)
+                ShowWay();
+            else
+                Step?.HighlightStep();
         }
 
         if (!_advancing)

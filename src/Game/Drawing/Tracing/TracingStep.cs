@@ -25,6 +25,10 @@ public sealed class TracingStep : Component
     public int StrokesThisStep { get; set; }
     public int StrokesUndone { get; set; }
 
+    /// <summary>Points of the lines, in the world.</summary>
+    public IEnumerable<Vector3> Samples => Splines.Select(spline => spline.Spline).OfType<SplinePath>()
+        .SelectMany(path => path.Samples.Select(path.Node.ToWorld));
+
     /// <summary>The lines with as much room around them.</summary>
     public Bounds SplineBounds { get; private set; }
     public bool IsDrawing => _running is { Active: true };
@@ -39,14 +43,8 @@ public sealed class TracingStep : Component
             (spline.Renderer.Color, spline.Renderer.DotColor) = (line, highlight);
 
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var path in Splines.Select(spline => spline.Spline).OfType<SplinePath>())
-        {
-            foreach (var point in path.Samples)
-            {
-                var place = path.Node.ToWorld(point);
-                (least, most) = (Vector2.Min(least, new(place.X, place.Y)), Vector2.Max(most, new(place.X, place.Y)));
-            }
-        }
+        foreach (var place in Samples)
+            (least, most) = (Vector2.Min(least, new(place.X, place.Y)), Vector2.Max(most, new(place.X, place.Y)));
 
         SplineBounds = new(new((least + most) / 2, 5), new((most - least) * 2, 20));
         Log.Message($"[TEST] Spline Bounds: {SplineBounds}");
