@@ -10,8 +10,11 @@ public static class Waiting
     private static readonly TimeSpan LongestJourney = TimeSpan.FromDays(1);
 
     /// <param name="last">in ticks, of the same kind of time as now</param>
-    public static bool IsOver(long last, TimeSpan pause, DateTime now) =>
-        last <= now.Ticks - pause.Ticks || last >= now.Ticks + Math.Min(pause.Ticks, LongestJourney.Ticks);
+    public static bool IsOver(long last, TimeSpan pause, DateTime now) => IsOver(new TimeSpan(now.Ticks - last), pause);
+
+    /// <param name="since">less than nothing when its time lies ahead</param>
+    public static bool IsOver(TimeSpan since, TimeSpan pause) =>
+        since >= pause || -since.Ticks >= Math.Min(pause.Ticks, LongestJourney.Ticks);
 
     /// <summary>
     /// For what comes once a day: whether the last time was before this day, which begins at one in the morning. Until then it is

@@ -108,6 +108,7 @@ public sealed class DeviceSaveFile
             public ViewData(string reference, long viewedTime, int session) =>
                 (Reference, ViewedTimeStamp, SessionViewed) = (reference, viewedTime, session);
 
+            public TimeSpan TimeSinceLastViewed => new(App.Current.Clock.LocalNow.Ticks - ViewedTimeStamp);
             public int SessionsSinceLastViewed => Managers.SaveManager.DeviceSave.SessionCount - SessionViewed;
         }
     }

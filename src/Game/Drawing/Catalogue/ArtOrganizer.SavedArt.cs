@@ -104,7 +104,7 @@ public sealed partial class ArtOrganizer
                     ColoringSerialization.DeleteColoringSaveFiles(pageId);
                 if (removeFromDisk && page.OriginType == ColoringType.SpellAndSpray)
                     RestoreThumbnail(page);
-                page.Save = null;
+                page.ClearArtWorkSave();
                 break;
         }
     }
@@ -195,7 +195,7 @@ public sealed partial class ArtOrganizer
         if (entry == null)
             Log.Warning("Unable to Add Artwork history.");
         else
-            page.Save = entry;
+            page.AddArtWorkSave(entry);
         return entry;
     }
 

@@ -113,7 +113,7 @@ public sealed partial class ArtOrganizer : ManagerBase
         {
             text.Append($"        Page: {page.Name} Released On: {page.Release}\n");
             if (page.HasSave)
-                text.Append($"            Save Updated: {page.LastUpdate}\n");
+                text.Append($"            Save Updated: {page.SaveDate}\n");
         }
 
         text.Append("\nNewest Page Releases:\n");
@@ -134,7 +134,7 @@ public sealed partial class ArtOrganizer : ManagerBase
         LoadUserPages(ColoringType.CYOP, CreatedTag);
         LoadUserPages(ColoringType.Tracing, TracingTag);
         LoadSprayedPages();
-        RecentPages = [.. _pages.Values.Where(page => page.LastUpdate > 0).OrderByDescending(page => page.LastUpdate)
+        RecentPages = [.. _pages.Values.Where(page => page.SaveDate > 0).OrderByDescending(page => page.LastUpdate)
             .Select(page => page.Id)];
         _freeDrawPages.Read(ColoringSerialization.GetFreeDrawFiles);
         _freeDrawGlowPages.Read(ColoringSerialization.GetFreeDrawGlowFiles);

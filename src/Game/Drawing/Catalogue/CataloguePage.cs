@@ -21,12 +21,16 @@ public abstract class CataloguePage
     public ColoringType OriginType { get; set; }
 
     /// <summary>The page as the child has coloured it.</summary>
-    public ArtWorkSaveInfo? Save { get; set; }
+    public ArtWorkSaveInfo? Save { get; private set; }
     public Picture? SaveThumb => Save?.Thumb;
     public bool HasSave => Save != null;
 
     /// <summary>When it was last coloured, in UTC ticks.</summary>
-    public long LastUpdate => Save?.LastUpdated ?? 0;
+    public long SaveDate => Save?.LastUpdated ?? 0;
+    public long LastUpdate => SaveDate;
+
+    public void AddArtWorkSave(ArtWorkSaveInfo save) => Save = save;
+    public void ClearArtWorkSave() => Save = null;
 }
 
 /// <summary>

@@ -127,8 +127,7 @@ public sealed class NewsManager : ManagerBase
     }
 
     private bool MayBeShown(NewsItemData item) => _viewed[item.ID] is not { } view
-        || item.DaysTillRepeat >= 1
-            && Waiting.IsOver(view.ViewedTimeStamp, TimeSpan.FromDays(item.DaysTillRepeat), Managers.TimeManager.LocalNow)
+        || item.DaysTillRepeat >= 1 && Waiting.IsOver(view.TimeSinceLastViewed, TimeSpan.FromDays(item.DaysTillRepeat))
         || item.SessionsTillRepeat >= 1 && view.SessionsSinceLastViewed >= item.SessionsTillRepeat;
 
     private void RememberViewed() => Device.Viewed = new(_viewed);
