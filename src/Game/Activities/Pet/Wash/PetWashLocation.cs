@@ -19,7 +19,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     // Where the hint leads soap and water, seen from the face: one touch is not enough.
     private static readonly Vector3[] _rubbing =
         [new(-1.2f, 0.9f, 0), new(1.2f, 0.4f, 0), new(-1.2f, -0.1f, 0), new(1, -1.2f, 0), new(-1, -1.8f, 0), new(1, -2.4f, 0)];
-    private static readonly Vector3[] _rinsing = [new(-1.2f, 2, 0), new(1.2f, 2, 0), new(-1.2f, 2, 0), new(1.2f, 2, 0)];
+    private static readonly Vector3[] _rinsing = [new(-1.8f, 2, 0), new(1.8f, 2, 0), new(-1.8f, 2, 0), new(1.8f, 2, 0)];
 
     private float _hintDelaySeconds = HintDelaySeconds;
     private WashItem? _draggedItem;

@@ -119,6 +119,18 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     }
 
     [Test]
+    public void TheHandRinsesTheWidestPetFromHandToHand()
+    {
+        Managers.PetBuilder.BuildDefaultPets();
+        Arrive((DestinationKey.PetId, "CompanionHuey"));
+        foreach (var area in Place.PetEffects!.AllEffects)
+            area.SetSudsColors(Color.White, Color.White);
+        Play.Scrub("PinkSoap");
+        Play.DoAsShown();
+        Assert.That(State, Is.EqualTo(NEED_DRY));
+    }
+
+    [Test]
     public void SomebodyElseComesAfterTheOnlyPetAndIsWashedFromTheFirstStepOn()
     {
         Managers.PetBuilder.BuildDefaultPets();
