@@ -132,11 +132,7 @@ public sealed class CosmicPizzaOven : Component
         var wanted = _order.Request.Baking;
         if (Monitor.IsTimerActive && GetBakeTime(wanted) < BakeTime / 2
             && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
-        {
-            // Whoever only pumps faster has not understood it the first time.
-            _reminderTimer = 0;
             Location.PlaySound("CosmicPizza_FTUE_Temperature");
-        }
 
         _percent = Math.Max(_percent - Clock.DeltaSeconds * DecayRate, 0);
         ShowHeat();

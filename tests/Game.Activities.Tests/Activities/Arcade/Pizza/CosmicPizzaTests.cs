@@ -486,7 +486,7 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
-    public void WhoPumpsTooFastIsToldAgainAndAgain()
+    public void WhoBakesNothingIsToldOnceForEachPizzaWhereTheNeedleBelongs()
     {
         new PizzaCook(_game).ReachStation(Step.Oven);
         _game.Until(() => Place.Monitor.IsTimerActive);
@@ -497,7 +497,7 @@ public sealed class CosmicPizzaTests
             _game.Advance(0.5f);
         }
 
-        Assert.That(Heard("CosmicPizza_FTUE_Temperature") - heard, Is.EqualTo(2));
+        Assert.That(Heard("CosmicPizza_FTUE_Temperature") - heard, Is.EqualTo(1));
     }
 
     [TestCase(1, true, true)]
