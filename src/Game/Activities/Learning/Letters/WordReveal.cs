@@ -32,12 +32,16 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         game.SpawnEffect(game.ConfettiFX, Vector3.Zero);
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteConfetti");
         yield return Step.Seconds(2);
-        game.PayOwedDust();
         CaptureOutput();
         if (game.HasTargetWord)
+        {
+            // The way out pays, and waits for the chest that the dust may bring.
             game.LeaveBack();
-        else
-            yield return Step.Through(MakeWayForNextRound());
+            yield break;
+        }
+
+        game.PayOwedDust();
+        yield return Step.Through(MakeWayForNextRound());
     }
 
     private void ShowWholeWord()

@@ -189,6 +189,18 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     }
 
     [Test]
+    public void TheChestThatAWantedWordBringsIsOpenedBeforeTheChildLeaves()
+    {
+        Visit((DestinationKey.TargetWord, "cat"));
+        SaveUtil.Rewards.LastRewardTime = 0;
+        Play.Spell(byTapping: true);
+        Play.Spray();
+        Play.Until(() => Launch.IsShowing("RewardDialog"));
+        Play.Advance(5);
+        Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("LettersGame"));
+    }
+
+    [Test]
     public void AWordWithoutARecordingIsOnlySpelledOut()
     {
         Managers.DataHub.GetData<LettersData>()!.Words[0].Words[0].SoundId = "Lost";
