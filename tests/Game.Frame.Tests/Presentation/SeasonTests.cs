@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
@@ -44,6 +45,17 @@ public sealed class SeasonTests
             where MathF.Max(color.R, MathF.Max(color.G, color.B)) - MathF.Min(color.R, MathF.Min(color.G, color.B)) < 0.36f
             select $"{theme.Id} {section.Section} {color.ToHex()}";
         Assert.That(murky, Is.Empty);
+    }
+
+    [TestCase("2026-11-01T05:00", ThemeType.Halloween, TestName = "Halloween lasts until bedtime in America, too")]
+    [TestCase("2027-02-15T05:00", ThemeType.ValentinesDay, TestName = "So does Valentine's Day")]
+    public void FestiveEvenings(string now, ThemeType theme)
+    {
+        using var game = new HeadlessGame();
+        game.App.Clock.SetUtc(DateTime.Parse(now, CultureInfo.InvariantCulture));
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        Assert.That(Managers.ThemeManager.CurrentThemeType, Is.EqualTo(theme));
     }
 
     [Test]
