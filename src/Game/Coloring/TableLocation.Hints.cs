@@ -33,8 +33,8 @@ public abstract partial class TableLocation
         StartOnboardingDelayPrompt(60, ColoringOnboardingStep.OpenToolbox);
     }
 
-    /// <summary>Nobody can draw here, and what there is lies in the tool box.</summary>
-    private bool HasOnlyStickers => Tools.Count == 1 && DefaultTool == ToolType.Sticker;
+    /// <summary>The child has come for stickers, and they lie in the tool box.</summary>
+    private bool BeginsWithStickers => DefaultTool == ToolType.Sticker;
 
     /// <summary>A finger on the page can only touch stickers.</summary>
     private static bool TakesOnlyStickers => Hud is { SelectedTool: ToolType.Sticker, NeedsRoom: false };
@@ -44,7 +44,7 @@ public abstract partial class TableLocation
         if (step == ColoringOnboardingStep.Draw && Hud is { LetsDraw: false } hud)
         {
             // The hint comes again, and by then a line may be possible.
-            if (hud.NeedsRoom || !HasOnlyStickers)
+            if (hud.NeedsRoom || !BeginsWithStickers)
                 return;
             step = ColoringOnboardingStep.OpenToolbox;
         }
@@ -94,14 +94,14 @@ public abstract partial class TableLocation
             yield break;
         // Who cannot begin without the box is told until it is open.
         StartOnboardingDelayPrompt(
-            0, HasOnlyStickers && !_coloringToolsOpened ? ColoringOnboardingStep.Draw : ColoringOnboardingStep.OpenToolbox);
+            0, BeginsWithStickers && !_coloringToolsOpened ? ColoringOnboardingStep.Draw : ColoringOnboardingStep.OpenToolbox);
     }
 
     private void HandleToolsOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
-        if (HasOnlyStickers)
+        if (BeginsWithStickers)
             StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: true);
     }
 }

@@ -162,6 +162,25 @@ public sealed class RevealTests
     }
 
     [Test]
+    public void StickersThatWereWonAreInHandOnTheNextSheet()
+    {
+        using var game = new HeadlessGame();
+        game.Write("RewardSchedule.json", $$"""
+            { "WorldRewardTypes": [{{(int)InvType.Sticker}}], "RewardTypes": [19],
+              "RewardActions": [{ "Type": {{(int)InvType.Sticker}}, "Location": "FreeDrawBrowser" }] }
+            """);
+        game.Begin();
+        Rewards.GiveNextReward(worldChest: true);
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        game.Advance(2);
+        game.Tap("Try");
+        game.Until(() => Launch.IsShowing("FreeDrawBrowser") && Launch.IsIdle);
+        Managers.LocationManager.GetCurrentLocation<IDrawingStarter>()!.StartFreeDraw(newPage: true, "");
+        game.Until(() => Launch.IsShowing("ColoringHud"));
+        Assert.That(Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!.SelectedTool, Is.EqualTo(ToolType.Sticker));
+    }
+
+    [Test]
     public void WhoeverHasPaidHearsThatTheChildFollowsItsPrize()
     {
         using var game = new HeadlessGame();

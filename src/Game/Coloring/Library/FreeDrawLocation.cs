@@ -21,6 +21,9 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
     public void StartFreeDraw(bool newPage, string id)
     {
         Managers.DialogManager.Remove(OptionsDialog);
+        // Whoever was led here for new stickers finds them in hand.
+        var tool = LocationStateInfo.Take(DestinationKey.DefaultTool);
+        Managers.LocationManager.SetDestinationData(DestinationKey.DefaultTool, tool);
         // A coloured page needs its lines.
         var type = !newPage && Managers.ArtOrganizer.GetPage(id) != null ? ColoringType.Coloring : ColoringType.FreeDraw;
         DrawingStart.Go("Coloring", type, newPage, id, FromWorld ? CanvasId : null);

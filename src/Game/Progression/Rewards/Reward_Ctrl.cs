@@ -83,6 +83,8 @@ public sealed partial class Reward_Ctrl : DialogController
         // So does the row of clothes, in which others may be new, too.
         if (_currentReward is { Type: InvType.AccessoryUI } clothes)
             Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, clothes.Id);
+        if (_currentReward is { Type: InvType.Sticker })
+            Managers.LocationManager.SetDestinationData(DestinationKey.DefaultTool, nameof(ToolType.Sticker));
         Managers.LocationManager.GoTo(action.Location);
 
         // A location that is being left already has passed the moment at which reveals are taken away.

@@ -93,6 +93,19 @@ public sealed class AdventCalendarTests
     }
 
     [Test]
+    public void EachGiftIsInViewWhereItsButtonLeads()
+    {
+        using var game = Begin("2027-12-24T16:00");
+        OpenCalendar(game);
+        foreach (var day in Calendar!.Days)
+        {
+            var (gift, way) = (day.Rewards!.AssetRewards[0], day.ActivityLaunchDetails[0]);
+            Assert.That($"{way.Tool}{way.DestinationData}{way.SelectedPageOverride}",
+                Is.EqualTo(gift.InvType == InvType.Sticker ? "Sticker" : gift.Id), day.ID);
+        }
+    }
+
+    [Test]
     public void TheWindowsOfOtherDaysAnswerToo()
     {
         using var game = Begin("2027-12-03T16:00");

@@ -79,12 +79,16 @@ public sealed class ActivityDetails
     public string SelectedPageOverride { get; set; } = "";
     public string VideoFocus { get; set; } = "";
 
+    /// <summary>In hand at the drawing table.</summary>
+    public ToolType? Tool { get; set; }
+
     internal ActivityLaunchInfo ToLaunch()
     {
         var launch = new ActivityLaunchInfo(Location);
         Add(DestinationKey.SelectorData, DestinationData);
         Add(DestinationKey.SelectedPageOverride, SelectedPageOverride);
         Add(DestinationKey.VideoFocus, VideoFocus);
+        Add(DestinationKey.DefaultTool, $"{Tool}");
         return launch;
 
         void Add(DestinationKey key, string value)
