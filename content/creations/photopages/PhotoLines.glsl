@@ -12,9 +12,6 @@ uniform float _OriginalStrength = 0.45;
 uniform float _Contrast = 4.0;
 uniform float _Pow = 0.55;
 
-// At 1 only what is surely a line is drawn. At 0 the ink tells how sure it is, for whoever also looks at what is around it.
-uniform float _OnlySure = 1.0;
-
 const vec3 Brightness = vec3(0.3, 0.55, 0.15);
 const vec3 Ink = vec3(0.231, 0.137, 0.314);
 
@@ -27,10 +24,10 @@ vec4 paint()
     vec3 drop = (around - near) / (dot(around, Brightness) + 0.06);
     float edge = max(dot(drop, Brightness), 0.6 * max(drop.r, max(drop.g, drop.b)));
     // The grain of a camera stays below this.
-    edge -= mix(0.01, 0.022, _OnlySure);
+    edge -= 0.022;
     if (edge <= 0.0)
         return vec4(1);
     edge *= 8.0 * (1.0 - 0.5 * _OriginalStrength * light);
     float ink = pow(clamp(pow(edge, _EdgePow) * _Contrast, 0.0, 1.0), _Pow);
-    return vec4(mix(vec3(1), Ink, smoothstep(0.35 * _OnlySure, 1.0 - 0.35 * _OnlySure, ink)), 1);
+    return vec4(mix(vec3(1), Ink, smoothstep(0.35, 0.65, ink)), 1);
 }

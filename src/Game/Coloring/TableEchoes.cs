@@ -31,7 +31,7 @@ public sealed class TableEchoes : Component
     }
 
     /// <summary>In the middle of a large one they would fly in its face.</summary>
-    public void TwinkleAround(Sticker sticker)
+    private void TwinkleAround(Sticker sticker)
     {
         var half = sticker.Node.Box!.Size / 2;
         var count = (int)(half.Length() / UnitsBetweenTwinkles) + LeastTwinkles;

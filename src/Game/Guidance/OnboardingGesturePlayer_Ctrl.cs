@@ -21,10 +21,6 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     /// <summary>Nearer to the lower edge than this, little more than a finger tip would be seen of a hand from below.</summary>
     private const float RoomForHand = 260;
     private const float FromAboveDegrees = 125;
-    private const float FromSideDegrees = 38;
-
-    /// <summary>Where a hand goes that shall not lie on what it has put down.</summary>
-    private static readonly Vector3 Withdrawal = new(300, 60, 0);
 
     private KivTween.Set? _animateHand;
     private FrameTask? _startingPrompt;
@@ -198,8 +194,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         var isLow = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG
             && prompt.Positions.Any(place => place.Y < lowest);
         hand.LocalScale = new(side * prompt.Size, prompt.Size, 1);
-        var usual = !isLow ? 0 : prompt.StaysBelow ? FromSideDegrees : FromAboveDegrees;
-        hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? usual));
+        hand.LocalAngles = new(0, 0, side * (prompt.Degrees ?? (isLow ? FromAboveDegrees : 0)));
     }
 
     /// <summary>False when the prompt names too few places for its gesture.</summary>
@@ -219,9 +214,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
                     LetGo();
                     PlayAnimation("release");
                 });
-                var withdrawal = prompt.FlipHand ? Withdrawal with { X = -Withdrawal.X } : Withdrawal;
-                var last = prompt.Positions[^1] + (prompt.StaysBelow ? withdrawal : default);
-                track.AddLocalMoveTo(Node, last, SecondsOf("release"), EaseType.EaseInOutQuad);
+                track.AddWait(SecondsOf("release"));
                 return true;
             default:
                 foreach (var place in prompt.Positions)

@@ -33,10 +33,4 @@ public sealed record OnboardingGesturePrompt(
     /// Stands for the thing that a drag moves. It is only switched on while the hand has hold of it, and goes along.
     /// </summary>
     public Node? Carried { get; init; }
-
-    /// <summary>
-    /// The hand stays below what it carries, so that this is seen whole, and leaves it as soon as it is there. At the lower edge
-    /// it comes from the side.
-    /// </summary>
-    public bool StaysBelow { get; init; }
 }

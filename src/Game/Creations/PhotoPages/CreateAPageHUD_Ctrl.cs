@@ -77,8 +77,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        UndoBtn?.IsSwitchedOn = false;
-        RedoBtn?.IsSwitchedOn = false;
         MoveBy(BotContainer, new(0, -250));
         MoveBy(TopContainer, new(0, 250));
         MoveBy(SideContainer, new(-300, 0));
@@ -90,9 +88,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     protected override void OnEnter()
     {
         OfferRubber();
-        // What was done with the rubber can be undone too.
-        if (UndoBtn != null && RedoBtn != null && Surface is { UndoAvailable: true })
-            Offer(UndoBtn);
+        // Meanwhile, something may have been rubbed out: that can be undone too, and nothing from before can be done again.
+        UndoBtn?.IsSwitchedOn = Surface is { UndoAvailable: true };
+        RedoBtn?.IsSwitchedOn = Surface is { RedoAvailable: true };
         SlideUp(BotContainer, 250, 0.5f, () =>
         {
             SavePop.Pop();

@@ -42,11 +42,7 @@ public sealed partial class CreateAPageLocation
     private void FollowWork()
     {
         if (_isCutting)
-        {
             Hints.Complete(CreateAPageOnboardingStep.RubOut);
-            SweepCrumbs();
-        }
-
         StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
     }
 
@@ -92,7 +88,7 @@ public sealed partial class CreateAPageLocation
                 break;
             case CreateAPageOnboardingStep.RubOut:
                 Say("CreateAPage_CutOut");
-                PhotoRubber.FindInChildren<RubberInHand>()!.ShowHow(_wholePhoto!);
+                PhotoRubber.FindInChildren<RubberInHand>()!.ShowHow();
                 break;
             case CreateAPageOnboardingStep.TapToSave when _isCutting:
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");

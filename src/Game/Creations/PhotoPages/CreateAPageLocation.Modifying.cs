@@ -1,5 +1,3 @@
-using Pelmora.Coloring;
-
 namespace Pelmora.Creations.PhotoPages;
 
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
@@ -9,17 +7,11 @@ public sealed partial class CreateAPageLocation
 
     private bool _isCutting;
 
-    /// <summary>The photo that is being cut.</summary>
-    private Texture? _wholePhoto;
-
     /// <summary>What is left of the photo, until it lies on the page.</summary>
-    private CutOutPicture? _cutOut;
-    private KivTween.Set? _arrival;
+    private Picture? _cutOut;
 
     /// <summary>Shown while the child rubs.</summary>
     public required Node PhotoRubber { get; set; }
-
-    public required TableEchoes Echoes { get; set; }
 
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>
     public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
@@ -35,7 +27,6 @@ public sealed partial class CreateAPageLocation
     {
         Log.Warning("Modify Photo!", isRoutine: true);
         _isCutting = PhotoRubber.IsSwitchedOn = true;
-        _wholePhoto = photo;
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Hide(HudDialog);
         ShowDialog(ModifyDialog);
@@ -95,18 +86,12 @@ public sealed partial class CreateAPageLocation
             return;
         var photo = SurfaceMgr.Stickers!.PageImage!;
         photo.Node.IsSwitchedOn = false;
-        _cutOut = CutOutPicture.Of(SurfaceMgr.Coloring.PaintTexture, _wholePhoto!);
-        if (_cutOut == null)
-            SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
-    }
-
-    /// <summary>They would look as if the rubber were no good.</summary>
-    private void SweepCrumbs()
-    {
         var paint = SurfaceMgr.Coloring.PaintTexture;
         var pixels = paint.GetPixels();
-        new PageDust(pixels, paint.Width).RemoveCrumbs();
-        SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(Texture.FromPixels(paint.Width, paint.Height, pixels));
+        if (PagePieces.CutAwayPaper(pixels, paint.Width))
+            _cutOut = Picture.Of(Texture.FromPixels(paint.Width, paint.Height, pixels));
+        else
+            SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
 
     private void PutRubberAway(Action then)
@@ -124,33 +109,25 @@ public sealed partial class CreateAPageLocation
         });
     }
 
-    /// <summary>
-    /// Most of it hops to the middle and leaves some air around itself; not away from what the child has put there before.
-    /// </summary>
     private void PutOnPage()
     {
-        if (_cutOut is not { Picture: var cutOut } left)
+        if (_cutOut is not { } cutOut)
             return;
         _cutOut = null;
         var stickers = SurfaceMgr.Stickers!;
-        var (usual, before) = (stickers.StickerStartSize, (cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size);
-        var (share, scale) = left.FitIntoPage();
-        var place = share * SurfaceMgr.Size;
-        if (stickers.HasStickers)
-            (place, scale) = (before, 1);
-        stickers.StickerStartSize = cutOut.Uv.Width * SurfaceMgr.Size.X * scale;
-        var item =
-            new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
-        Signal.Send(SignalType.SelectSticker, item,
-            SurfaceMgr.MainCamera.WorldToScreen(stickers.StickersContainer.ToWorld(new(place, 0))).AsVector2());
+        var usual = stickers.StickerStartSize;
+        // It stays where it was, as large, and below all other pictures.
+        stickers.StickerStartSize = SurfaceMgr.Size.X;
+        Signal.Send(SignalType.SelectSticker,
+            new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true },
+            SurfaceMgr.MainCamera.WorldToScreen(SurfaceMgr.Node.Position).AsVector2());
         stickers.StickerStartSize = usual;
         // The child wants to see its picture, and nothing around it before it is touched.
         stickers.DeselectSticker();
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
             return;
+        stickers.SetStickerOrderIndex(stickers.FindStickerByGuid(placing.StickerGuid)!, 0);
         SurfaceMgr.UndoManager.CancelLastUndo();
         SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(placing, photo));
-        var sticker = stickers.FindStickerByGuid(placing.StickerGuid)!;
-        _arrival = sticker.HopIn(before - place, () => Echoes.TwinkleAround(sticker));
     }
 }

@@ -88,7 +88,6 @@ public sealed partial class CreateAPageLocation
 
     private Texture CapturePage(bool isSmooth)
     {
-        _arrival?.ForceEnd();
         var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
         PaperImageObject.IsSwitchedOn = false;
         var page = ImageCapturer.CaptureImage(SurfaceMgr.CaptureCamera!, width, height, isSmooth: isSmooth);

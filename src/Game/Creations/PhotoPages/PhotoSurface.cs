@@ -218,7 +218,7 @@ public sealed class PhotoSurface : Component
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
         var page = _preview.GetPixels();
-        LineDrawing.DrawAnew(page, PageWidth);
+        PagePieces.RemoveSpecks(page, PageWidth);
         FinalTexture = Texture.FromPixels(PageWidth, PageHeight, page);
         CaptureSuccess = true;
         EndCapture();
@@ -232,7 +232,6 @@ public sealed class PhotoSurface : Component
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
         _lines.Set("_BlurredTex", _blurred[1]);
-        _lines.Set("_OnlySure", _capture ? 0f : 1);
         _preview.Blit(_blurred[0], _lines);
         CameraFeed.Texture = _preview;
     }

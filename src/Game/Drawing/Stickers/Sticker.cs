@@ -80,27 +80,6 @@ public sealed class Sticker : Component
         PlaceHandles();
     }
 
-    /// <summary>
-    /// Only its picture comes in hops, from a place that is seen from its own. The sticker itself is there at once, for whatever
-    /// the child does next. Whoever needs the page as it will be ends it by force.
-    /// </summary>
-    public KivTween.Set HopIn(Vector2 from, Action landed)
-    {
-        StickerRot.UseBox().Place = from;
-        var hops = Tween.CreateSet("HopIn", () => (StickerRot.UseBox().Place, StickerRot.LocalScale) = (default, Vector3.One));
-        var way = hops.AddTrack(0);
-        way.AddUIMoveTo(StickerRot, from / 2 + new Vector2(0, 80), 0.25f, EaseType.EaseOutQuad);
-        way.AddUIMoveTo(StickerRot, default, 0.25f, EaseType.EaseInQuad, landed);
-        way.AddUIMoveTo(StickerRot, new(0, 40), 0.14f, EaseType.EaseOutQuad);
-        way.AddUIMoveTo(StickerRot, default, 0.14f, EaseType.EaseInQuad);
-        var shape = hops.AddTrack(1);
-        shape.AddScaleTo(StickerRot, new Vector3(0.96f, 1.05f, 1), 0.25f, EaseType.EaseOutQuad);
-        shape.AddScaleTo(StickerRot, new Vector3(1.06f, 0.93f, 1), 0.3f, EaseType.EaseInQuad);
-        shape.AddScaleTo(StickerRot, 1, 0.2f, EaseType.EaseOutQuad);
-        hops.Play();
-        return hops;
-    }
-
     // Points are in the sticker's own space.
     public bool IsPointInCore(Vector2 point) => point.Length() <= CoreRadius;
     public bool IsPointInHandle(Vector2 point) =>

@@ -141,9 +141,7 @@ public sealed class CreateAPageTests
         _game.Advance(3);
         var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
         Assert.That(RowsWith(color => color.R < 0.5f), Is.InRange(page.Height / 4, page.Height * 3 / 4));
-        if (then is "Continue" or "OtherPhoto")
-            Assert.That(page.GetPixel(page.Width / 2, page.Height / 2).R, Is.LessThan(0.5f), "it is in the middle, and not in a hop");
-        Assert.That(RowsWith(color => color.R - color.B > 0.3f), Is.Zero, "no twinkle becomes a part of the page");
+        Assert.That(RowsWith(color => color.R - color.G > 0.2f), Is.Zero, "no crumb or twinkle becomes a part of the page");
 
         int RowsWith(Predicate<Color> isMeant) => Enumerable.Range(0, page.Height)
             .Count(y => Enumerable.Range(0, page.Width).Any(x => isMeant(page.GetPixel(x, y))));
@@ -252,18 +250,15 @@ public sealed class CreateAPageTests
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "the picture is never out of sight");
         _game.Until(() => HeadlessGame.Find("UndoFace") is { IsActive: true });
         var heightOfUndo = HeadlessGame.Find("UndoFace")!.Position.Y;
-        var twinkles = HeadlessGame.Find("Twinkles")!.Find<Particles>()!.Living.ToArray();
-        var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
-        var face = Rect.Around(Vector2.Zero, sticker.Node.Box!.Size * 0.9f);
-        Assert.That(twinkles.Select(twinkle => face.Contains(sticker.Node.ToLocal(twinkle.Place).AsVector2())),
-            Is.Not.Empty.And.All.False, "it twinkles around the picture, not in its face");
         _game.Advance(2);
-        var (cutOut, page) = (sticker.StickerItem.Sticker!, Place.SurfaceMgr.Size);
+        var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
+        var cutOut = sticker.StickerItem.Sticker!;
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
-        Assert.That(cutOut.Uv.Height, Is.InRange(0.85, 0.97));
-        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(page.Y * 0.88f).Within(1), "there is some air around it");
-        Assert.That(sticker.Node.Box.Place.Length(), Is.LessThan(1), "it has come to the middle");
+        Assert.That(sticker.Node.Box!.Size.X, Is.EqualTo(Place.SurfaceMgr.Size.X).Within(1), "it is as large as it was");
+        Assert.That(sticker.Node.Box.Place.Length(), Is.LessThan(1), "and where it was");
+        Assert.That(cutOut.Texture!.GetPixel(cutOut.Texture.Width / 2, cutOut.Texture.Height / 2).A, Is.Zero,
+            "its paper hides no picture below");
         Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
             "it does not slide over the way back");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
@@ -295,44 +290,46 @@ public sealed class CreateAPageTests
         Assert.That(Place.HasPhoto);
     }
 
-    [TestCase(0.62f, false, TestName = "A crumb that the rubber has missed goes as well")]
-    [TestCase(0.626f, false, TestName = "So does the stump of a line")]
-    [TestCase(0.66f, true, TestName = "A short piece of a line stays")]
-    public void WhatLiesBetweenTwoStrokes(float next, bool stays)
+    [Test]
+    public void ThePageShowsNoLineThatTheCameraDidNot()
     {
-        TakePhoto();
-        BeginToRub();
-        RubOut(0, 0.5f);
-        RubOut(next, 1);
-        var paint = Place.SurfaceMgr.Coloring.PaintTexture;
-        Assert.That(Enumerable.Range(0, paint.Width * paint.Height).Any(i =>
-            paint.GetPixel(i % paint.Width, i / paint.Width) is { R: < 0.5f, A: > 0.5f }), Is.EqualTo(stays), "at once");
-        _game.Tap("Continue");
-        _game.Advance(2);
-        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, Is.EqualTo(stays));
-    }
-
-    [TestCase(0.135f, false, TestName = "Half a ball that the rubber has left goes with the other half")]
-    [TestCase(0.225f, true, TestName = "A ball that was only touched stays")]
-    public void ABallBesideAFriend(float x, bool stays)
-    {
-        TakePhoto(_ => Discs((0.15f, 0.09f), (0.6f, 0.25f)));
-        BeginToRub();
-        _game.Drag(0.3f, OnPage(x, 0.15f), OnPage(x, 0.85f));
-        _game.Tap("Continue");
-        _game.Advance(2);
-        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
-        Assert.That(sticker.StickerItem.Sticker!.Uv.Min.X, stays ? Is.LessThan(0.1) : Is.InRange(0.3, 0.36));
-        Assert.That(sticker.Node.Box!.Place.X, stays ? Is.LessThan(-20) : Is.EqualTo(0).Within(5),
-            "the friend is nearer to the middle than its ball");
+        _ = new PluggedWebcams(_ => Photo((x, y) => 50 + (x * 7919 ^ y * 104729) % 31 + (x < 320 ? 0 : 60)), [640], Front);
+        Visit();
+        _game.Advance(4);
+        var seen = ((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels();
+        _game.Tap("Capture");
+        _game.Advance(4);
+        var page = Page.GetPixels();
+        var lines = Enumerable.Range(0, page.Length / 4).Where(i => page[i * 4] < 128).ToArray();
+        Assert.That((lines.Length > 0, lines.Count(i => seen[i * 4] >= 128)), Is.EqualTo((true, 0)));
     }
 
     [Test]
-    public void ALineThatIsFaintInPlacesIsDrawnThroughAndOneThatIsFaintAllAlongIsNot()
+    public void WhatIsLeftOfAPhotoLiesBelowThePicturesOnIt()
     {
-        const int faint = 192;
-        TakePhoto(_ => Photo((x, y) => x < 160 ? 40 + (faint - 40) * Math.Min(y, 400) / 400 : x > 480 ? faint : 220));
-        Assert.That((InkNear(1080, 300), InkNear(1080, 1000), InkNear(360, 1000)), Is.EqualTo((true, true, false)));
+        TakePhoto();
+        AddPicture();
+        var pictures = Place.SurfaceMgr.Stickers!.StickersContainer;
+        var first = pictures.FindAll<Sticker>().Single();
+        BeginToRub();
+        RubAlong(0.02f);
+        _game.Tap("Continue");
+        _game.Advance(2);
+        Assert.That(pictures.FindAll<Sticker>().ToArray(), Has.Length.EqualTo(2).And.ItemAt(1).SameAs(first));
+    }
+
+    [Test]
+    public void NothingIsLeftToRedoOnceSomethingWasRubbedOut()
+    {
+        TakePhoto();
+        AddPicture();
+        _game.Tap("UndoFace");
+        BeginToRub();
+        RubAlong(0.02f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        Assert.That((HeadlessGame.Find("UndoFace")!.IsActive, HeadlessGame.Find("RedoFace")!.IsActive),
+            Is.EqualTo((true, false)));
     }
 
     [Test]
@@ -481,7 +478,7 @@ public sealed class CreateAPageTests
         TakePhoto();
         BeginToRub();
         var shownRubber = HeadlessGame.Find("Rubber")!;
-        _game.Until(() => MathF.Abs(shownRubber.Box!.Place.X - Place.SurfaceMgr.Size.X / 4) < 20);
+        _game.Until(() => shownRubber.Box!.Place.X < -300);
         Assert.That((Managers.OnboardingManager.IsPlaying, Place.SurfaceMgr.GetZoomFactor()), Is.EqualTo((true, 0.8f)));
         _game.Drag(0.3f, OnPage(0.05f, 0.1f), OnPage(0.95f, 0.1f));
         var rubber = Place.SurfaceMgr.MainCamera.WorldToScreen(HeadlessGame.Find("Rubber")!.Position);
@@ -495,31 +492,6 @@ public sealed class CreateAPageTests
         Assert.That(Managers.OnboardingManager.IsPlaying);
         Assert.That(_game.Sounds.Where(sound => sound is "CreateAPage_CutOut" or "CreateAPage_TapToSave"),
             Is.EqualTo(["CreateAPage_CutOut", "CreateAPage_CutOut", "CreateAPage_TapToSave"]));
-    }
-
-    [Test]
-    public void AHandRubsOutWhatLiesBesideTheToyOnlyForShow()
-    {
-        const float ball = 0.12f, otherBall = 0.88f;
-        TakePhoto(_ => Discs((ball, 0.06f), (0.5f, 0.2f), (otherBall, 0.06f)));
-        BeginToRub();
-        Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((true, true)));
-        var shown = Place.PhotoRubber.FindInChildren<RubberInHand>()!.Shown;
-        _game.Until(() => shown.IsSwitchedOn);
-        _game.Until(() => !shown.IsSwitchedOn);
-        Assert.That((IsSeen(ball), IsSeen(otherBall)), Is.EqualTo((false, true)), "the other one is near the way on");
-        _game.Advance(2);
-        Assert.That(IsSeen(ball));
-
-        bool IsSeen(float x)
-        {
-            var picture = _game.Look();
-            return Enumerable.Range(-50, 100).Any(step =>
-            {
-                var at = OnPage(x + step * 0.0015f, 0.5f);
-                return picture.GetPixel((int)(at.X * picture.Width), (int)(at.Y * picture.Height)).G < 0.5f;
-            });
-        }
     }
 
     [Test]

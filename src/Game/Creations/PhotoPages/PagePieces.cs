@@ -1,0 +1,99 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>Takes the ink or the paper of a page apart into pieces that hang together, one after another.</summary>
+/// <param name="isMeant">for each pixel; what was found is taken away</param>
+internal sealed class PagePieces(bool[] isMeant, int width)
+{
+    private const byte PalestInk = 235;
+    private const byte FaintestInk = 20;
+
+    /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
+    private const int LargestSpeck = 150;
+
+    private readonly int[] _found = new int[isMeant.Length];
+    private int _next;
+
+    /// <summary>Makes paper of what is too small to be a line.</summary>
+    /// <param name="pixels">r, g, b, a bytes of ink on white paper</param>
+    public static void RemoveSpecks(byte[] pixels, int width)
+    {
+        var isInk = new bool[pixels.Length / 4];
+        for (var i = 0; i < isInk.Length; i++)
+            isInk[i] = pixels[i * 4] < byte.MaxValue;
+        var pieces = new PagePieces(isInk, width);
+        while (pieces.TakeNext(out var piece))
+        {
+            if (piece.Length > LargestSpeck)
+                continue;
+            foreach (var pixel in piece)
+                pixels.AsSpan(pixel * 4, 3).Fill(byte.MaxValue);
+        }
+    }
+
+    /// <summary>
+    /// Makes holes of all the paper that no line goes around, so that a picture hides nothing of what it is laid on.
+    /// </summary>
+    /// <param name="pixels">r, g, b, a bytes of ink on white paper, with holes where it was rubbed out</param>
+    /// <returns>whether any ink is left</returns>
+    public static bool CutAwayPaper(byte[] pixels, int width)
+    {
+        var isBlank = new bool[pixels.Length / 4];
+        for (var i = 0; i < isBlank.Length; i++)
+            isBlank[i] = pixels[i * 4] > PalestInk || IsHole(i);
+        var isAnyInk = isBlank.Contains(false);
+        var blanks = new PagePieces(isBlank, width);
+        while (blanks.TakeNext(out var blank))
+        {
+            if (!IsOutside(blank))
+                continue;
+            foreach (var pixel in blank)
+                pixels[pixel * 4 + 3] = 0;
+        }
+
+        return isAnyInk;
+
+        bool IsHole(int pixel) => pixels[pixel * 4 + 3] < FaintestInk;
+
+        bool IsOutside(ReadOnlySpan<int> blank)
+        {
+            foreach (var pixel in blank)
+            {
+                var (row, column) = Math.DivRem(pixel, width);
+                if (IsHole(pixel) || row == 0 || column == 0 || column == width - 1 || pixel + width >= isBlank.Length)
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
+    /// <param name="piece">its pixels, the topmost or lowest row first, until the next one is asked for</param>
+    public bool TakeNext(out ReadOnlySpan<int> piece)
+    {
+        while (_next < isMeant.Length && !isMeant[_next])
+            _next++;
+        var count = 0;
+        if (_next < isMeant.Length)
+            Take(_next, ref count);
+        for (var i = 0; i < count; i++)
+        {
+            var (row, column) = Math.DivRem(_found[i], width);
+            for (var y = Math.Max(row - 1, 0); y <= row + 1 && y * width < isMeant.Length; y++)
+            {
+                for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++)
+                    Take(y * width + x, ref count);
+            }
+        }
+
+        piece = _found.AsSpan(0, count);
+        return count > 0;
+    }
+
+    private void Take(int pixel, ref int count)
+    {
+        if (!isMeant[pixel])
+            return;
+        isMeant[pixel] = false;
+        _found[count++] = pixel;
+    }
+}
