@@ -12,11 +12,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public const float FastestEnd = 1.5f;
 
-    private const float SettlingSpeed = 20;
-
-    /// <summary>In units a second. What is left of a pull then leads hardly any further.</summary>
-    private const float SlowestGlide = 5;
-
     /// <summary>
     /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
     /// </summary>
@@ -27,11 +22,6 @@ public sealed class WorldCamera(WorldEnvironment world)
 
     /// <summary>From this share of the view on, the ground is well in view, also a little further in front.</summary>
     private const float LowestLanding = 0.2f;
-
-    private const float LongestFall = 1.5f;
-
-    /// <summary>Who sits nearer to the side of the view than this share is not seen whole.</summary>
-    private const float SideMargin = 0.1f;
 
     /// <summary>The nearer the camera comes, the lower it goes, by this share, to see what stands on the ground.</summary>
     private const float StoopShare = 0.38f;
@@ -49,9 +39,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
     private RigidBody? _cameraRigidbody;
     private RingBuffer<Vector3> _inputDeltas = new(1);
-    private Vector2? _pulledFrom;
-    private Vector2 _notFollowed;
-    private float? _settlesAt;
     private int _cameraControlLayerMask;
     private Vector2 _xBounds;
     private Vector2 _yBounds;
@@ -81,20 +68,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     }
 
     public bool IsCameraMoving => _dragging || Glide.Length() > 0.1f;
-
-    public bool IsPulled => _dragging;
-
-    /// <summary>It glides no further worth mentioning.</summary>
-    public bool IsComingToRest => Glide.Length() < SlowestGlide;
-
-    /// <summary>Here it comes to rest if nobody touches it any more.</summary>
-    public Vector3 RestingPlace => CameraPosition + Glide / world.CameraDrag;
-
-    /// <summary>The child has pulled it since the game last put it somewhere.</summary>
-    public bool WasPulled => _pulledFrom != null;
-
-    /// <summary>So far the finger of the last drag has pulled, also where something held the camera.</summary>
-    public Vector2 Pull => CameraPosition.AsVector2() - (_pulledFrom ?? CameraPosition.AsVector2()) - _notFollowed;
 
     private Vector3 Glide
     {
@@ -132,10 +105,10 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void OnDown(Vector2 position)
     {
         _lastHitPoint = _currentHitPoint = GetHitPoint(position);
-        (Glide, _settlesAt) = (Vector3.Zero, null);
+        Glide = Vector3.Zero;
     }
 
-    public void OnDragStart() => (_dragging, _pulledFrom, _notFollowed) = (true, CameraPosition.AsVector2(), Vector2.Zero);
+    public void OnDragStart() => _dragging = true;
     public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
 
     public void OnUp()
@@ -152,9 +125,6 @@ public sealed class WorldCamera(WorldEnvironment world)
         Glide = inertia * world.InertiaStrength;
         _inputDeltas.Clear();
     }
-
-    /// <summary>Glides up or down to a height, unless a finger comes.</summary>
-    public void SettleAt(float height) => _settlesAt = height;
 
     public void OnUpdate(Vector2 position)
     {
@@ -190,8 +160,6 @@ public sealed class WorldCamera(WorldEnvironment world)
             return;
         }
 
-        if (_settlesAt is { } height)
-            Settle(height - place.Y);
         var target = place with { Z = CalculateTargetZoom() };
         var isLeavingEdge = false;
         if (_dragging && _currentHitPoint - _lastHitPoint is { } pull)
@@ -243,25 +211,6 @@ public sealed class WorldCamera(WorldEnvironment world)
             PanCamera(place with { Y = height }, MathF.Max((place.Y - height) * 0.1f, 1), restartZoomHold: false, remember: true);
     }
 
-    /// <summary>A ride at the side of the view may have taken what was let go of to a seat that is out of it.</summary>
-    public IEnumerator<Step> FollowToSeat(EnvObject thing)
-    {
-        yield return Step.Within(LongestFall, () => !thing.Exists() || CarryingHand.IsHeld(thing));
-        if (!thing.Exists() || !CarryingHand.IsHeld(thing) || IsTravelling || IsCameraMoving
-            || thing.MoveTarget.FindInParents<ParentConstraint>()?.Source is not { } seat)
-            yield break;
-        // A ride takes it round, so that all seats have to be in view.
-        var seats = seat.FindInParents<Constrainer>()?.AttachPoints is { Count: > 0 } all ? all : [seat];
-        var middle = seats.Aggregate(Vector3.Zero, (sum, one) => sum + one.Position) / seats.Count;
-        var radius = seats.Max(one => Vector3.Distance(one.Position, middle));
-        var place = CameraPosition;
-        var side = world.EnvCam.ViewportToWorld(new(1 - SideMargin, 0.5f, middle.Z - place.Z)).X - place.X;
-        var reach = MathF.Max(side - radius, 0);
-        var x = Math.Clamp(place.X, middle.X - reach, middle.X + reach);
-        if (x != place.X)
-            PanCamera(place with { X = Math.Clamp(x, _xBounds.X, _xBounds.Y) }, 0.7f, restartZoomHold: false, remember: true);
-    }
-
     /// <summary>The next visit begins above the ground, also when the view was left in the empty sky.</summary>
     public void RememberGround()
     {
@@ -276,7 +225,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         world.EndCameraSlide();
         LetGo();
-        _pulledFrom = null;
         _cameraJumps++;
         WorldEnvironment.CameraLocation = CameraPosition = _placeBefore = position;
     }
@@ -365,8 +313,10 @@ public sealed class WorldCamera(WorldEnvironment world)
         world.EndCameraSlide();
         var (place, forward) = (CameraPosition, world.EnvCam.Node.Forward);
         var nearness = MathF.Max(world.ZoomNearLimit + 1 - place.Z, 1);
+        // High up, the region may have taken the camera farther off than two fingers can.
+        var farthest = MathF.Min(place.Z, world.ZoomFarLimit);
         var depth = Math.Clamp(
-            place.Z + forward.Z * nearness * world.ZoomStrength * (1 - before / now), world.ZoomFarLimit, world.ZoomNearLimit);
+            place.Z + forward.Z * nearness * world.ZoomStrength * (1 - before / now), farthest, world.ZoomNearLimit);
         // Along the line of sight, and no farther than the depth goes: at a limit the camera would creep up or down otherwise.
         var next = place + forward * ((depth - place.Z) / forward.Z);
         var height = place.Y + StoopAt(place.Z);
@@ -392,7 +342,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <param name="pull">how far the finger is from what it has taken hold of</param>
     private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)
     {
-        _notFollowed = pull.AsVector2();
         var place = CameraPosition;
         var (isAtLeft, isAtRight) = (place.X <= _xBounds.X || _leftDragDisabled, place.X >= _xBounds.Y || _rightDragDisabled);
         var isBarredUpright = place.Y <= _yBounds.X && pull.Y > 0 || place.Y >= _yBounds.Y && pull.Y < 0;
@@ -414,17 +363,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         _lastHitPoint = null;
         _inputDeltas.Clear();
-        _settlesAt = null;
         Glide = _follow.Velocity = Vector3.Zero;
-    }
-
-    private void Settle(float way)
-    {
-        var speed = Math.Clamp(way * world.CameraDrag, -SettlingSpeed, SettlingSpeed);
-        var change = SettlingSpeed * 2 * Clock.DeltaSeconds;
-        Glide = Glide with { Y = Glide.Y + Math.Clamp(speed - Glide.Y, -change, change) };
-        if (MathF.Abs(way) < 0.05f)
-            _settlesAt = null;
     }
 
     private IEnumerator<Step> PanRoutine(
@@ -495,7 +434,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     private void Arrive(bool restartZoomHold, bool remember)
     {
         LetGo();
-        _pulledFrom = null;
         if (remember && !world.IsExiting)
             WorldEnvironment.CameraLocation = CameraPosition;
         if (restartZoomHold)

@@ -283,10 +283,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     {
         _camera.OnDragEnd();
         var carried = CurrentObject;
-        if (_flights.TakeAlong() || !ReleaseDragged(position) || !carried.Exists())
-            return;
-        _camera.FollowToGround(carried.MoveTarget.Position);
-        Run(_camera.FollowToSeat(carried));
+        if (!_flights.TakeAlong() && ReleaseDragged(position) && carried.Exists())
+            _camera.FollowToGround(carried.MoveTarget.Position);
     }
 
     public override void OnUp(Vector2 position) => _camera.OnUp();

@@ -5,20 +5,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 {
     private const float ShaftX = -13.75f;
 
-    /// <summary>So far above or below its usual height, the camera is drawn back.</summary>
-    private const float OffTheGround = 0.7f;
-
-    /// <summary>So far, the ground is out of view, and the next district draws it.</summary>
-    private const float OnTheWay = 2.6f;
-
-    /// <summary>A pull that leads less upright than this, as height by width, is one to the side.</summary>
-    private const float Upright = 0.6f;
-    private const float ShortestPull = 2;
-    private const float SeenAroundTheElevator = 4;
-
-    /// <summary>So far from where it has arrived, the child no longer thinks of where it came from.</summary>
-    private const float WanderedOff = 10;
-
     /// <summary>Under the earth, in units a second. Faster, nobody could see where it goes.</summary>
     private const float SidewaysSpeed = 45;
 
@@ -28,9 +14,6 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
-
-    /// <summary>The district and place that the child has left, and where it has arrived.</summary>
-    private (District? To, float X, float From) _wayBack;
 
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
@@ -57,27 +40,22 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var fromGround = IsLeftAlone ? FromGround(district) : 0;
-        // Whoever pulls back, or aside, does not want to go on.
-        var leadsOn = MathF.Abs(fromGround) > OnTheWay
-            && camera.Pull.Y * MathF.Sign(fromGround) > MathF.Max(MathF.Abs(camera.Pull.X) * Upright, ShortestPull);
-        var isBelow = y < LowerEdge(district, x) || fromGround < 0 && leadsOn;
-        var isAbove = y > UpperEdge(district) || fromGround > 0 && leadsOn;
+        var (isBelow, isAbove) = (y < LowerEdge(district, x), y > UpperEdge(district));
         if (district == District.Space && isBelow)
         {
-            var landing = LandingIn(District.Clouds, world.CloudTransitionDestinations);
+            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
             Fly([new(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Clouds && isAbove)
         {
-            var (above, landing) = (new Vector3(-10, 485, -30), LandingIn(District.Space, world.SpaceTransitionDestinations));
+            var (above, landing) = (new Vector3(-10, 485, -30), NearestOf(world.SpaceTransitionDestinations, District.Space));
             Fly(
                 [new(new(-10, 120, -6), 1)], District.Space,
                 [new(above, 3), new(above, 0.5f), new(landing, 1)]);
         }
         else if (district == District.Clouds && isBelow)
         {
-            var landing = LandingIn(District.MainStreet, world.MainStreetTransitionDestinations);
+            var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
             Fly([new(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [new(landing, 3)]);
         }
         else if (district == District.MainStreet && isBelow && x is > -20 and < -8)
@@ -86,7 +64,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
         else if (district == District.MainStreet && isAbove)
         {
-            var landing = LandingIn(District.Clouds, world.CloudTransitionDestinations);
+            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
             Fly([new(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
         }
         else if (district == District.Cave && isAbove)
@@ -96,28 +74,17 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
                 [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)],
                 District.MainStreet, [new(new(ShaftX, 4, -15), 2)]);
         }
-        else if (MathF.Abs(fromGround) > OffTheGround && camera.IsComingToRest)
-        {
-            // Until then, the next of several short pulls may follow.
-            camera.SettleAt(district.Landing.Y);
-        }
     }
 
     /// <summary>The finger lets go. False while there is nothing to take along.</summary>
     public bool TakeAlong() => HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
 
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
-    public bool GiveBack() => HasPassenger && !(HasPassenger = false);
-
-    private bool IsLeftAlone => camera.WasPulled && !camera.IsPulled && InputState.Current.Leading == null;
-
-    /// <summary>How far above its usual height, or below, the camera comes to rest. 0 where there is something to see.</summary>
-    private float FromGround(District district)
+    public bool GiveBack()
     {
-        var fromLanding = camera.RestingPlace.Y - district.Landing.Y;
-        var fromElevator = Vector2.Distance(camera.CameraPosition.AsVector2(), Neighborhood.TopOfElevator.AsVector2());
-        // The cave has no sky.
-        return district == District.Cave || fromElevator < SeenAroundTheElevator ? 0 : fromLanding;
+        var hadPassenger = HasPassenger;
+        HasPassenger = false;
+        return hadPassenger;
     }
 
     private float UpperEdge(District district) =>
@@ -132,16 +99,8 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         : district == District.MainStreet ? world.LoadCaveHeight + 6.1f
         : float.MinValue;
 
-    /// <summary>The nearest place, or the one where the child has left that district, if it goes right back.</summary>
-    private Vector3 LandingIn(District district, IReadOnlyList<Node> destinations)
-    {
-        var here = camera.CameraPosition;
-        var landing = destinations.MinBy(place => Vector3.DistanceSquared(place.Position, here))?.Position ?? district.Landing;
-        if (_wayBack.To == district && MathF.Abs(_wayBack.From - here.X) < WanderedOff)
-            landing.X = _wayBack.X;
-        _wayBack = (world.DistrictAt(here), here.X, landing.X);
-        return landing;
-    }
+    private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
+        destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
 
     private IEnumerator<Step> Go(Leg leg, Leg? next, Func<bool> mayArrive, bool remember)
     {

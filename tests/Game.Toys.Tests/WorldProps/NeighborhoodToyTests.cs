@@ -52,26 +52,6 @@ public sealed class NeighborhoodToyTests
         }
     }
 
-    [TestCase(60, 64, 0.94f, 0.48f, 0.6f, TestName = "Who is taken to a seat beside the view is seen again")]
-    [TestCase(80.8f, 80, 0.07f, 0.45f, 0.3f, TestName = "So is who is thrown onto the trampoline")]
-    [TestCase(85.3f, 85, 0.07f, 0.4f, 0.3f, TestName = "Who rides on the roundabout stays in view all the way")]
-    public void ARideAtTheSideOfTheView(float view, float start, float x, float y, float seconds)
-    {
-        var pet = _play.NewPet();
-        Game.LookAt(new(view, -2000, District.ViewDepth));
-        pet.PutAt(new(start, -2005, 1));
-        Game.Step(2);
-        var fingers = new Fingers(Game);
-        var side = App.Current.Get<Screen>().Size * new Vector2(x, y);
-        fingers.Drag([Fingers.PlaceOf(pet.Node), side], seconds);
-        Game.Until(() => pet.CurrentlyConstrained, 2);
-        for (var look = 0; look < 6; look++)
-        {
-            Game.Advance(1.5f);
-            Assert.That(Camera.Main!.WorldToViewport(pet.Node.Position).X, Is.InRange(0.05f, 0.95f), $"look {look}");
-        }
-    }
-
     [TestCase("LeftSwing", 1, 2f, false)]
     [TestCase("LeftSwing", 6, 2f, true)]
     [TestCase("RightSwing", 6, 2f, true)]

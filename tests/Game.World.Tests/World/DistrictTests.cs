@@ -57,12 +57,14 @@ public sealed class DistrictTests
             "the train has come along");
     }
 
-    [TestCase("WorldMainStreet", 0.85f, 0.3f, 57)]
-    [TestCase("WorldClouds", 0.2f, 0.8f, 12)]
-    public void AFlightNeverNearlyStandsStillOnItsWay(string from, float fromY, float toY, float end)
+    [TestCase("WorldMainStreet", 24, 0.8f, 0.5f, 57)]
+    [TestCase("WorldClouds", 48, 0.2f, 0.8f, 12)]
+    public void AFlightNeverNearlyStandsStillOnItsWay(string from, float height, float fromY, float toY, float end)
     {
         var world = _game.StartInWorld(District.Named(from)!, x: 20);
+        _game.LookAt(new(20, height, District.ViewDepth));
         _game.Drag(0.2f, new(0.5f, fromY), new(0.5f, toY));
+        _game.Until(() => world.IsFlying, 5);
         var speeds = new List<float>();
         for (var before = world.CameraPosition.Y; MathF.Abs(world.CameraPosition.Y - end) > 1 && speeds.Count < 600;
             before = world.CameraPosition.Y)
@@ -71,97 +73,67 @@ public sealed class DistrictTests
             speeds.Add(MathF.Abs(world.CameraPosition.Y - before) * 20);
         }
 
+        Assert.That(speeds, Has.All.GreaterThan(2));
     }
 
-    [TestCase(0.45f, "WorldMainStreet", TestName = "A quick pull that ends below the clouds leads on to the street")]
-    [TestCase(0.2f, "WorldClouds", TestName = "A short one leaves the clouds in view")]
-    public void PulledUpInTheClouds(float height, string district)
+    [TestCase("WorldMainStreet", -40, 12, 0.7f, 0.6f)]
+    [TestCase("WorldMainStreet", 80, 19, 0.7f, 0.6f)]
+    [TestCase("WorldClouds", 20, 72, 0.6f, 0.7f)]
+    [TestCase("WorldNeighborhood", 60, -1988, 0.6f, 0.65f)]
+    public void TheViewStaysWhereItIsLetGoOfWithTheHousesInSight(
+        string district, float x, float height, float fromY, float toY)
     {
-        var world = _game.StartInWorld(District.Clouds, x: 54);
-        _game.Drag(0.15f, new(0.5f, 0.1f), new(0.5f, height));
+        var world = _game.StartInWorld(District.Named(district)!, x);
+        world.JumpTo(new(x, height, District.ViewDepth));
+        _game.Advance(1);
+        _game.Drag(1, new(0.6f, fromY), new(0.6f, toY));
+        _game.Advance(1);
+        var place = world.CameraPosition.Y;
+        Assert.That((place - height) * (fromY - toY), Is.Positive);
         _game.Advance(10);
-        Assert.That((Present.Single(), world.CameraMovementDisabled), Is.EqualTo((district, false)));
+        Assert.That(world.CameraPosition.Y, Is.EqualTo(place).Within(0.05f));
+        Assert.That(HeightInView(new(world.CameraPosition.X, District.Named(district)!.Landing.Y, 9)), Is.Positive);
     }
 
-    [TestCase(1280, 40, 0.85f, 0.4f, 0.15f, 62, TestName = "A quick pull in the street leads on to the clouds")]
-    [TestCase(1024, -50, 0.85f, 0.2f, 0.25f, 62, TestName = "So it does in a narrow window")]
-    [TestCase(1792, 90, 0.85f, 0.2f, 0.4f, 62, TestName = "And in a wide one")]
-    [TestCase(1280, 40, 0.85f, 0.2f, 1, 62, TestName = "A slow one that ends just above the roofs does, too")]
-    public void PulledInTheStreet(int width, float x, float from, float to, float seconds, float end)
-    {
-        _game.App.Get<Screen>().Resize(width, 768);
-        var world = _game.StartInWorld(District.MainStreet, x);
-        _game.Drag(seconds, new(0.5f, from), new(0.5f, to));
-        _game.Advance(0.5f);
-        // A small child's tap slips.
-        _game.Drag(0.1f, new(0.5f, 0.5f), new(0.52f, 0.5f));
-        _game.Advance(10);
-        Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(0.5f));
-        Assert.That(world.CameraMovementDisabled, Is.False);
-    }
-
-    [Test]
-    public void UpAndDownAgainLeadsBackToTheSamePlace()
-    {
-        var world = _game.StartInWorld(District.MainStreet, x: -45);
-        _game.Drag(0.2f, new(0.4f, 0.85f), new(0.4f, 0.3f));
-        _game.Advance(8);
-        Assert.That(Present, Is.EqualTo(["WorldClouds"]));
-        _game.Drag(0.2f, new(0.4f, 0.2f), new(0.4f, 0.8f));
-        _game.Advance(8);
-        Assert.That((Present.Single(), MathF.Round(world.CameraPosition.X)), Is.EqualTo(("WorldMainStreet", -45)));
-    }
-
-    [TestCase(75, 62, 0.8f, 0.35f)]
-    [TestCase(85, 5, 0.8f, 0.35f)]
-    [TestCase(-50, 5, 0.3f, 0.75f)]
-    public void WhoLooksAsideStaysOnTheGround(float x, float height, float fromX, float toX)
-    {
-        var world = _game.StartInWorld(height > 50 ? District.Clouds : District.MainStreet, x);
-        for (var i = 0; i < 5; i++)
-        {
-            _game.Drag(0.3f, new(fromX, 0.6f), new(toX, 0.48f));
-            _game.Advance(0.3f);
-        }
-
-        _game.Advance(5);
-        Assert.That(world.CameraPosition.Y, Is.EqualTo(height).Within(1.6f));
-    }
-
-    [TestCase("WorldSpace", 0.15f, 0.75f, 62)]
-    [TestCase("WorldClouds", 0.8f, 0.3f, 485)]
-    [TestCase("WorldMainStreet", 0.8f, 0.5f, 62)]
-    [TestCase("WorldNeighborhood", 0.8f, 0.4f, -2000)]
-    public void NoPullEndsInAnEmptySky(string from, float fromY, float toY, float end)
+    [TestCase("WorldMainStreet", 0.8f, 0.4f)]
+    [TestCase("WorldMainStreet", 0.8f, 0.25f)]
+    [TestCase("WorldClouds", 0.8f, 0.3f)]
+    [TestCase("WorldClouds", 0.2f, 0.5f)]
+    [TestCase("WorldClouds", 0.2f, 0.7f)]
+    [TestCase("WorldSpace", 0.15f, 0.5f)]
+    [TestCase("WorldSpace", 0.15f, 0.75f)]
+    [TestCase("WorldNeighborhood", 0.8f, 0.4f)]
+    public void NoQuickPullEndsInAnEmptySky(string from, float fromY, float toY)
     {
         var world = _game.StartInWorld(District.Named(from)!, x: 20);
-        for (var i = 0; i < 2; i++)
+        for (var i = 0; i < 3; i++)
         {
-            _game.Drag(0.3f, new(0.4f, fromY), new(0.4f, toY));
+            _game.Drag(0.15f, new(0.4f, fromY), new(0.4f, toY));
             _game.Advance(0.5f);
+            _game.Until(() => !world.IsCameraMoving && !world.CameraMovementDisabled, 12);
+            var toys = SceneTree.Current.FindAll<Touchable>()
+                .Where(toy => toy.Node.FindAll<Drawable>().Exists(part => Fingers.IsOnScreen(part.Node)));
+            Assert.That(toys, Is.Not.Empty, $"at {world.CameraPosition}");
         }
-
-        _game.Advance(12);
-        Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(1));
     }
 
-    [TestCase(0.5f, 0.4f, 0.5f, 0.4f, 21.2f, TestName = "The top of the elevator stays in view")]
-    [TestCase(0.5f, 0.3f, 0.5f, 0.6f, 5, TestName = "Pulled down from there, the view goes down to the street")]
-    [TestCase(0.8f, 0.4f, 0.2f, 0.4f, 5, TestName = "Pulled aside, it does not stay in the empty sky")]
-    public void PulledAtTheTopOfTheElevator(float fromX, float fromY, float toX, float toY, float end)
+    [TestCase("WorldMainStreet", 24.9f, 0.7f, 0.4f, 9, "AtTheBandstand")]
+    [TestCase("WorldClouds", 47.1f, 0.4f, 0.7f, 50, "AtTheHatchery")]
+    public void AFlightEndsAtTheNearestOfItsPlaces(string from, float height, float fromY, float toY, float x, string place)
     {
-        var world = _game.StartInWorld(District.MainStreet, x: 50);
-        world.SetCameraPosition(new(50, 21.2f, District.ViewDepth));
-        _game.Advance(3);
-        _game.Drag(0.4f, new(fromX, fromY), new(toX, toY));
-        _game.Advance(10);
-        Assert.That(world.CameraPosition.Y, Is.EqualTo(end).Within(0.5f));
+        var world = _game.StartInWorld(District.Named(from)!, x);
+        _game.LookAt(new(x, height, District.ViewDepth));
+        _game.Drag(0.3f, new(0.6f, fromY), new(0.6f, toY));
+        _game.Until(() => world.IsFlying, 5);
+        _game.Until(() => !world.IsFlying, 12);
+        Assert.That(Vector3.Distance(world.CameraPosition, HeadlessGame.Find(place)!.Position), Is.LessThan(0.1f));
     }
 
     [Test]
     public void TheCameraFliesOnWhenNoDialogLiesOverTheWorldAnyMore()
     {
         var world = _game.StartInWorld(District.MainStreet, x: 40);
+        _game.LookAt(new(40, 15, District.ViewDepth));
         _game.Drag(0.15f, new(0.5f, 0.85f), new(0.5f, 0.4f));
         world.SetDialogShowing(true, toggleAudio: false);
         _game.Advance(1.5f);

@@ -94,6 +94,9 @@ public sealed class WorldCameraTests
         _game.Advance(1);
         Assert.That(Camera.Z, Is.GreaterThan(-10));
         Assert.That(_world.EnvCam.WorldToViewport(new(Camera.X, 0, 2)).Y, Is.Positive);
+        _game.Drag(0.4f, new(0.4f, 0.85f), new(0.6f, 0.85f));
+        _game.Advance(5);
+        Assert.That(_world.EnvCam.WorldToViewport(new(Camera.X, 0, 2)).Y, Is.Positive, "also after a look aside");
     }
 
     [Test]

@@ -6,7 +6,7 @@ namespace Pelmora.World.Furniture;
 /// </summary>
 public sealed class Neighborhood : Component
 {
-    internal static readonly Vector3 TopOfElevator = new(50, 21.2f, -5);
+    private static readonly Vector3 TopOfElevator = new(50, 21.2f, -5);
 
     private LocationController? _location;
     private bool _isLeaving;
