@@ -12,9 +12,6 @@ public sealed class GardeningFertilizer : GardenTool
     private const float MovementPerGrain = 20;
     private const int MostGrains = 20;
 
-    /// <summary>They fall as soon as it is over the pot, and tell what a bottle is for.</summary>
-    private const int FirstGrains = 15;
-
     /// <summary>So near comes what is held that no label of another bottle sticks out of it.</summary>
     private const float HeldDepth = -200;
 
@@ -22,7 +19,6 @@ public sealed class GardeningFertilizer : GardenTool
     private float _originalScale = 1;
     private float _gentleWay;
     private bool _readyToPour;
-    private bool _hasPoured;
     private bool _isActive = true;
 
     public GardeningFertilizerType Type { get; set; }
@@ -59,7 +55,7 @@ public sealed class GardeningFertilizer : GardenTool
         if (IsDragging || !_isActive)
             return;
         _moving?.Kill();
-        (IsDragging, _hasPoured) = (true, false);
+        IsDragging = true;
         // It may still be dark from the bottle that was in use before.
         BottleImage.Color = IconImage.Color = Color.White;
         OnBeginDrag?.Invoke(this);
@@ -87,7 +83,8 @@ public sealed class GardeningFertilizer : GardenTool
         if (count < 1)
             return;
         _gentleWay = 0;
-        Pour(count);
+        OnPourCallback?.Invoke(Type, count);
+        Strew(Mouth.Position, count);
     }
 
     public void OnDragEnd(PointerEvent? eventData)
@@ -170,23 +167,13 @@ public sealed class GardeningFertilizer : GardenTool
 
     protected override void Update()
     {
-        if (!IsDragging)
-            return;
-        Follow(Reach, Deepest);
-        if (IsInZone && _readyToPour && !_hasPoured)
-            Pour(FirstGrains);
+        if (IsDragging)
+            Follow(Reach, Deepest);
     }
 
     private void Stand(bool stands)
     {
         Shadow.IsSwitchedOn = Cork.IsSwitchedOn = stands;
         Looks.LocalPosition = new(0, 0, stands ? 0 : HeldDepth);
-    }
-
-    private void Pour(int grains)
-    {
-        _hasPoured = true;
-        OnPourCallback?.Invoke(Type, grains);
-        Strew(Mouth.Position, grains);
     }
 }

@@ -188,8 +188,7 @@ public sealed class GardeningPlantSelection : Component
     {
         if (GetCoveredPlant is { } covered)
             Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.Node.Position));
-        // What stands there from the beginning is not the child's own.
-        else if (HasGrownPlant && !IsFirstTimeUser && Managers.ARManager.IsARAvailable)
+        else if (HasGrownPlant && Managers.ARManager.IsARAvailable)
             Hint(10, "AR_Want_To_Place_Your_Plant",
                 () => Hints.Tap(GoToARButton.Position + new Vector3(-175, 0, 0), flipHand: true));
         else if (Pots.FirstOrDefault(pot => !pot.HasPlant) is { } empty)
