@@ -55,16 +55,7 @@ public sealed class GardeningPot : Component
     /// <param name="doesGrow">it comes out of the earth just now</param>
     public void SetPlant(GardeningPlantData plantData, bool doesGrow)
     {
-        // A cover that is still on its way comes back to its place before it is needed again.
-        if (_lifting is { Active: true })
-            _lifting.ForceEnd();
-        Cover.IsSwitchedOn = false;
-        StopPoof();
-        Strewn?.Vanish();
-        _plant?.Node.Destroy();
-        _plant = null;
-        _spin?.Kill();
-        SproutTimer?.IsSwitchedOn = false;
+        Empty();
         if (plantData.Growth == Stage.None)
             return;
 
@@ -133,12 +124,20 @@ public sealed class GardeningPot : Component
         _isDragging = false;
     }
 
-    /// <summary>Takes the plant out of sight; the record stays.</summary>
+    /// <summary>Takes the plant out of sight, with all that tells of it; the record stays.</summary>
     public void Empty()
     {
+        // A cover that is still on its way comes back to its place before it is needed again.
+        if (_lifting is { Active: true })
+            _lifting.ForceEnd();
+        Cover.IsSwitchedOn = false;
+        _poof?.Kill();
+        PoofParticles?.IsSwitchedOn = false;
+        Strewn?.Vanish();
         _plant?.Node.Destroy();
         _plant = null;
-        Cover.IsSwitchedOn = false;
+        _spin?.Kill();
+        SproutTimer?.IsSwitchedOn = false;
     }
 
     public void SetWatering(bool isWatering)
@@ -233,12 +232,5 @@ public sealed class GardeningPot : Component
         _spin = Tween.CreateSet("spin");
         _spin.AddTrack(0).Loop().AddLocalRotateTo(SproutTimerCircle, new(0, 0, -360), 15, EaseType.Linear);
         _spin.Play();
-    }
-
-    private void StopPoof()
-    {
-        _poof?.Kill();
-        _poof = null;
-        PoofParticles?.IsSwitchedOn = false;
     }
 }

@@ -152,7 +152,7 @@ public sealed class GardeningTests
     }
 
     [Test]
-    public void ABottleThatIsOnlyHeldOverThePotPoursALittle()
+    public void ABottleThatIsOnlyHeldOverThePotPoursNothing()
     {
         using var game = Visit(plot: "GardenPlot2");
         Location.SelectSeed(GardeningSeedType.Coral);
@@ -164,7 +164,7 @@ public sealed class GardeningTests
         }
 
         game.Advance(2);
-        Assert.That(Location.FoodSelection.HasPoured);
+        Assert.That(Location.FoodSelection.HasPoured, Is.False);
     }
 
     [Test]
@@ -238,10 +238,6 @@ public sealed class GardeningTests
     public void TheHandLeadsToTheCameraView()
     {
         using var game = Visit();
-        var own = Plants.First(plant => plant.Growth == Stage.Grown);
-        own.IsUserCreated = true;
-        Managers.SaveManager.SaveFile!.Plants.SavePlant(own);
-        Location.PlantSelection.Open();
         game.Until(() => game.Sounds.Contains("AR_Want_To_Place_Your_Plant"));
         game.DoAsShown();
         game.Until(() => Launch.IsShowing("ARActivityScene"));
@@ -338,6 +334,23 @@ public sealed class GardeningTests
         game.Advance(4);
         game.TapClumsily(0.5f, 0.5f);
         Assert.That(game.Sounds, Does.Contain(heard));
+    }
+
+    [TestCase("Pot3", "Focus/Timer", TestName = "An empty pot has no hourglass of the sprout that was looked at before")]
+    [TestCase("Pot5", "Focus/Pollen", TestName = "Nor pollen of a grown plant")]
+    public void AnEmptyPot(string before, string shown)
+    {
+        using var game = Visit();
+        game.Tap(before);
+        game.Advance(4);
+        game.Tap(0.5f, 0.5f);
+        game.Advance(0.5f);
+        Assert.That(IsShown(shown));
+        game.Tap("Continue");
+        game.Advance(2.5f);
+        game.Tap("Pot0");
+        game.Advance(4);
+        Assert.That(IsShown(shown), Is.False);
     }
 
     [TestCase(-3)]
