@@ -60,9 +60,6 @@ public class Touchable : Component
     /// <summary>Is dragged itself, while other things let the finger drag the view.</summary>
     public bool AllowDrag { get; set; }
 
-    /// <summary>Is told of a finger that strokes over it, as if it were dragged. What lies on it is picked up instead.</summary>
-    public virtual bool AnswersStroke(Vector2 way) => false;
-
     /// <summary>Is tapped even through what stands before it.</summary>
     public bool IsSoughtAfter { get; set; }
     public bool Shake { get; set; }

@@ -221,15 +221,13 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     {
         _camera.BeginDrag();
         UnFocusPet(hideActivities: true);
-        var touched = FindTouchable(position)?.Thing;
-        if (touched is { AllowDrag: true })
+        if (FindTouchable(position)?.Thing is { AllowDrag: true } touched)
             PullTouchable(position, touched);
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _)
             && !(obj.IsPet && IsShown(position)))
             PickUpObject(position, obj);
-        else if ((FindPullable(position) ?? touched) is { } thing
-            && (thing.AllowDrag || thing.AnswersStroke(InputState.Current.Pointer - position)))
-            PullTouchable(position, thing);
+        else if (FindPullable(position) is { } pullable)
+            PullTouchable(position, pullable);
     }
 
     public virtual void OnDragUpdate(Vector2 position, Vector2 delta)

@@ -1,9 +1,9 @@
 namespace Pelmora.WorldProps.Soccer;
 
 /// <summary>
-/// The ball of a pitch, whose parent stands on the centre spot. Whoever touches it kicks it, more or less at a goal.
+/// The ball of a pitch, whose parent stands on the centre spot. A pet that touches it kicks it, more or less at the goal.
 /// </summary>
-public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITriggerStay
+public sealed class SoccerBallPetInteractable : Component, ITriggerEnter, ITriggerStay
 {
     private const float KickSpeed = 2.5f;
     private const float DribbleSpeed = 2;
@@ -15,8 +15,6 @@ public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITrigg
     private Vector3 _direction;
     private double _heardAt = double.NegativeInfinity;
     private float _speed;
-    private bool _isPushedRight;
-    private bool _isStroked;
 
     public required SoccerPetInteractable SoccerPetInteractable { get; set; }
 
@@ -46,34 +44,9 @@ public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITrigg
     public void Kick(Character pet, float speed)
     {
         var goal = SoccerPetInteractable.IsInLeftTeam(pet) ? SoccerPetInteractable.LeftGoal : SoccerPetInteractable.RightGoal;
-        Roll((Node.Position - pet.Node.Position).Direction, goal, speed);
-    }
-
-    /// <summary>A finger on its left side sends it to the right, and the other way round.</summary>
-    public override void Tap(Vector2 position, Vector3 hitPoint)
-    {
-        // A short stroke counts as a tap too, and has already kicked it.
-        if (!_isStroked)
-            Push(position, WorldEnvironment.S_Env_Camera!.WorldToScreen(Node.Position).X - position.X);
-    }
-
-    /// <summary>One up or down moves the view.</summary>
-    public override bool AnswersStroke(Vector2 way) => MathF.Abs(way.X) >= MathF.Abs(way.Y);
-
-    public override void StartDrag(Vector2 position)
-    {
-        Push(position, InputState.Current.Pointer.X - position.X);
-        _isStroked = true;
-    }
-
-    public override void EndDrag(Vector2 position) => _isStroked = false;
-
-    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
-    {
-        base.Activate(position, hitPoint, type);
-        var (left, right) = (SoccerPetInteractable.LeftGoal, SoccerPetInteractable.RightGoal);
-        var away = _isPushedRight ? Vector3.UnitX : -Vector3.UnitX;
-        Roll(away, Vector3.Dot(away, left.Node.Position - right.Node.Position) > 0 ? left : right, KickSpeed);
+        var (away, home) = ((Node.Position - pet.Node.Position).Direction, (goal.Node.Position - Node.Position).Direction);
+        _direction = (away + GoalBias * home).Level.Direction with { Y = 0.8f * _direction.Y + 0.2f };
+        _speed = MathF.Max(_speed, speed);
     }
 
     protected override void Update()
@@ -86,18 +59,5 @@ public sealed class SoccerBallPetInteractable : Touchable, ITriggerEnter, ITrigg
         if (Vector3.Cross(Vector3.UnitY, _direction).Direction is var axle && axle != Vector3.Zero)
             Node.Rotation = Quaternion.CreateFromAxisAngle(axle, _speed * seconds * MathF.PI) * Node.Rotation;
         _speed -= Friction * seconds;
-    }
-
-    private void Push(Vector2 position, float way)
-    {
-        _isPushedRight = way > 0;
-        base.Tap(position, Node.Position);
-    }
-
-    private void Roll(Vector3 away, SoccerGoalPetInteractable goal, float speed)
-    {
-        var home = (goal.Node.Position - Node.Position).Direction;
-        _direction = (away + GoalBias * home).Level.Direction with { Y = 0.8f * _direction.Y + 0.2f };
-        _speed = MathF.Max(_speed, speed);
     }
 }
