@@ -108,20 +108,6 @@ public sealed class CraftedToyTests
         Assert.That(IsGone(rocket), Is.False);
     }
 
-    [Test]
-    public void TheRocketLandsBeforeWhoeverWaitsForIt()
-    {
-        using var play = new Playtime(District.Space.Scene);
-        play.Game.LookAt(new(30, 485, District.ViewDepth));
-        var rocket = play.All<RocketCraftable>().Single();
-        rocket.Touch(default, default);
-        play.Game.Advance(25);
-        Assert.That((IsGone(rocket), rocket.Fire.IsEmitting), Is.EqualTo((false, false)));
-        rocket.Touch(default, default);
-        play.Game.Advance(5);
-        Assert.That(IsGone(rocket), Is.True);
-    }
-
     [TestCase(3, 1)]
     [TestCase(8, 2)]
     public void TheMaskWakesUpAgainAfterAWhile(float seconds, int times)

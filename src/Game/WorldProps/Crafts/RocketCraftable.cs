@@ -3,15 +3,11 @@ using Pelmora.Engine.Animation;
 
 namespace Pelmora.WorldProps.Crafts;
 
-/// <summary>
-/// The child's rocket starts at a touch, and by itself when it is new. It is back when nobody looks, and lands before whoever
-/// waits for it.
-/// </summary>
+/// <summary>The child's rocket starts at a touch, and by itself when it is new. It is back when nobody looks.</summary>
 public sealed class RocketCraftable : Touchable
 {
     private const float SecondsAway = 10;
-    private const float SecondsOfPatience = 10;
-    private const float LandingSeconds = 3;
+    private const float SecondsBetweenLooks = 0.5f;
 
     private bool _isCoolingDown;
 
@@ -21,11 +17,9 @@ public sealed class RocketCraftable : Touchable
     /// <summary>Of the pad, which answers while the rocket is away.</summary>
     public required Particles Smoke { get; set; }
 
-    // While neither is seen, nobody looks.
+    // As long as one of them is seen, it stays away.
     public required Drawable RocketVisibilityRenderer { get; set; }
     public required Drawable BaseVisibilityRenderer { get; set; }
-
-    private bool IsWatched => RocketVisibilityRenderer.IsVisible || BaseVisibilityRenderer.IsVisible;
 
     public override void Touch(Vector2 position, Vector3 hitPoint)
     {
@@ -54,21 +48,9 @@ public sealed class RocketCraftable : Touchable
     private IEnumerator<Step> ComeBack()
     {
         yield return Step.Seconds(SecondsAway);
-        yield return Step.Within(SecondsOfPatience, () => !IsWatched);
-        if (IsWatched)
-        {
-            Animator.SetTrigger("Land");
-            this.PlayHere("Space_Lift_Down");
-            Fire.Play();
-            yield return Step.Seconds(LandingSeconds);
-            Fire.Stop();
-            Smoke.Play();
-        }
-        else
-        {
-            Animator.SetTrigger("ResetAnimation");
-        }
-
+        while (RocketVisibilityRenderer.IsVisible || BaseVisibilityRenderer.IsVisible)
+            yield return Step.Seconds(SecondsBetweenLooks);
         _isCoolingDown = false;
+        Animator.SetTrigger("ResetAnimation");
     }
 }
