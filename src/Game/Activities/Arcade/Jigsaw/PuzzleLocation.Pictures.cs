@@ -5,12 +5,6 @@ public sealed partial class PuzzleLocation
 {
     private const string WinterDay = "SubscriberDay14";
 
-    /// <summary>The thinnest stroke is wider.</summary>
-    private const int PixelsBetweenLooks = 3;
-
-    /// <summary>Of 255: two places of one paper differ less in a photo of it.</summary>
-    private const int GrainOfPaper = 24;
-
     private List<ArtWorkSaveInfo> _orderedArt = [];
     private int _currentArtIndex = -1;
     private int _currentColorPageIndex = -1;
@@ -58,35 +52,13 @@ public sealed partial class PuzzleLocation
         while (_orderedArt.Count > 0)
         {
             _currentArtIndex = (_currentArtIndex + 1) % _orderedArt.Count;
-            var art = _orderedArt[_currentArtIndex];
-            if (art.Thumb is { } picture
-                && !(art.Type is ArtType.FreeDrawArt or ArtType.FreeDrawGlowArt && IsMostlyBare(picture.Texture)))
+            if (_orderedArt[_currentArtIndex].Thumb is { } picture)
                 return picture;
-            // Its file is damaged, or its pieces would all look the same.
+            // Its file is damaged, and makes no puzzle.
             _orderedArt.RemoveAt(_currentArtIndex--);
         }
 
         return null;
-    }
-
-    /// <summary>Most sixths of the sheet show nothing but paper.</summary>
-    private static bool IsMostlyBare(Texture sheet)
-    {
-        var (pixels, marked) = (sheet.GetPixels(), new HashSet<(int, int)>());
-        for (var y = 0; y < sheet.Height; y += PixelsBetweenLooks)
-        {
-            for (var x = 0; x < sheet.Width; x += PixelsBetweenLooks)
-            {
-                var at = (y * sheet.Width + x) * 4;
-                for (var channel = 0; channel < 3; channel++)
-                {
-                    if (Math.Abs(pixels[at + channel] - pixels[channel]) > GrainOfPaper)
-                        marked.Add((x * 3 / sheet.Width, y * 2 / sheet.Height));
-                }
-            }
-        }
-
-        return marked.Count < 3;
     }
 
     /// <summary>Any page but the one before, unless that is the only one.</summary>

@@ -84,15 +84,14 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     }
 
     [Test]
-    public void OwnPicturesFollowNewestFirstWithoutDamagedOnesAndThoseWithASingleStroke()
+    public void OwnPicturesFollowNewestFirstWithoutTheDamagedOne()
     {
         GoBack();
-        SaveDrawing("fd_old", daysAgo: 2, Draw(40, 30, 0.9f));
-        SaveDrawing("fd_stroke", daysAgo: 1, Draw(50, 30, 0.2f));
+        SaveDrawing("fd_old", daysAgo: 2, Texture.Create(40, 30).EncodeJpeg(90));
         SaveDrawing("fd_damaged", daysAgo: 1, [1, 2, 3]);
         Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, Texture.Create(60, 30), keepsTransparency: true, 90);
         Play.Advance(1);
-        SaveDrawing("fd_new", daysAgo: 0, Draw(80, 90, 0.9f));
+        SaveDrawing("fd_new", daysAgo: 0, Texture.Create(80, 90).EncodeJpeg(90));
         Managers.ArtOrganizer.Refresh();
         ComeAgain();
         Play.ExpectWarning("fd_damaged_thumb.jpg is damaged");
@@ -130,19 +129,6 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
         Play.SolvePuzzle();
         Play.AwaitPieces();
         Assert.That(Puzzle.Pieces[0].Image.Picture!.Size.X, Is.EqualTo(640));
-    }
-
-    /// <summary>A thick red line through the middle of a white sheet, over this share of its width.</summary>
-    private static byte[] Draw(int width, int height, float length)
-    {
-        var sheet = Texture.Create(width, height);
-        for (var x = 0; x < width; x++)
-        {
-            for (var y = 0; y < height; y++)
-                sheet.SetPixel(x, y, x < width * length && Math.Abs(y - height / 2) < 8 ? new(1, 0, 0) : Color.White);
-        }
-
-        return sheet.EncodeJpeg(90);
     }
 
     private void SaveDrawing(string id, int daysAgo, byte[] thumbnail)
