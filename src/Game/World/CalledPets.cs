@@ -12,7 +12,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>When the view is drawn back, that place is before all floors.</summary>
     private const float DepthOfCalledPet = 30;
-    private const float LongestSecondsInTheAir = 2;
+    private const float LongestSecondsInTheAir = 7;
     private const float ReachOfSpace = 40;
 
     private static readonly string[] Cheers =

@@ -85,7 +85,7 @@ public sealed class WorldPetTests : AmongPets
         var hasArrived = false;
         Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
         World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
-        Play.Until(() => hasArrived, 8);
+        Play.Until(() => hasArrived, 13);
         Assert.That(Vector3.Distance(pet.Node.Position, new(10, 0, 0)), Is.LessThan(3));
         Assert.That(Fingers.IsOnScreen(pet.Node), "the view comes down with a pet that falls");
         Assert.That((pet.IsFree, pet.ModelObject.IsActive, World.CameraMovementDisabled), Is.EqualTo((true, true, false)));
@@ -98,7 +98,7 @@ public sealed class WorldPetTests : AmongPets
         ArriveQuietly(1);
         Play.LookAt(new(53, 488, -15));
         World.Run(World.TeleportSelectedPet("Own00", snap: true, pan: true, 12, air: true));
-        Play.Until(() => Pet("Own00").CurrentlyConstrained, 5);
+        Play.Until(() => Pet("Own00").CurrentlyConstrained, 9);
         Play.Advance(2);
         Assert.That(Vector2.Distance(World.EnvCam.WorldToViewport(Pet("Own00").Node.Position).AsVector2(), new(0.5f)),
             Is.LessThan(0.4f));
@@ -127,7 +127,7 @@ public sealed class WorldPetTests : AmongPets
         Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
         Play.LookAt(new(10, 20, -15));
         World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
-        Play.Advance(2);
+        Play.Advance(6);
         PickUp(pet);
         Play.Advance(1);
         Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
