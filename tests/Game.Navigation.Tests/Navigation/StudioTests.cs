@@ -186,19 +186,6 @@ public sealed class StudioTests
         }
     }
 
-    [TestCase("LabMap")]
-    [TestCase("LearningMap")]
-    public void NoPetStrollsPastAnother(string room)
-    {
-        Start(room);
-        for (var step = 0; step < 240; step++)
-        {
-            _game.Advance(0.25f);
-            var (one, other) = (Map.Characters[0].Node.Position, Map.Characters[1].Node.Position);
-            Assert.That(Staging.Gap(one, other, Map.EnvCam.Node.Position), Is.GreaterThan(1));
-        }
-    }
-
     [Test]
     public void TheSeasonsPrintOnlyLightensARoom()
     {

@@ -16,39 +16,13 @@ public abstract class StudioEnvironment : EnvironmentMap
         foreach (var pet in Characters)
         {
             // The first place that is wide enough, or else the widest.
-            var enough = SpacingOf(pet);
+            var enough = Staging.Spacing * Apart * pet.Node.LocalScale.X;
             var wanted = Enumerable.Range(0, PlacesToTry)
                 .Select(_ => new Vector3(Chance.Range(bounds.Min.X, bounds.Max.X), 0, Chance.Range(bounds.Min.Z, bounds.Max.Z)))
                 .MaxBy(place => MathF.Min(GapAround(pet, place), enough));
             if (FloorMap.Current.Nearest(wanted, radius: 5) is { } place)
                 pet.PutAt(place);
         }
-    }
-
-    /// <summary>Nobody strolls past another, since for a while the child would see only one of them.</summary>
-    protected override void LateUpdate()
-    {
-        for (var i = 0; i < Characters.Count; i++)
-        {
-            for (var j = 0; j < Characters.Count; j++)
-            {
-                if (i != j && !Characters[j].IsDragging)
-                    StopBefore(Characters[j], Characters[i]);
-            }
-        }
-    }
-
-    private static float SpacingOf(Character pet) => Staging.Spacing * Apart * pet.Node.LocalScale.X;
-
-    private static void StopBefore(Character other, Character pet)
-    {
-        if (pet is not { IsFree: true, Agent: { HasPath: true, Destination: var goal } })
-            return;
-        var (place, way) = (pet.Node.Position, other.Node.Position.X - pet.Node.Position.X);
-        var side = MathF.Sign(way);
-        var room = MathF.Max(MathF.Abs(way) - SpacingOf(pet), 0);
-        if ((goal.X - place.X) * side > room + 0.01f)
-            pet.SetDestination(room > 0 ? goal with { X = place.X + side * room } : place);
     }
 
     private float GapAround(Character pet, Vector3 place) => Characters.Where(other => other != pet)
