@@ -8,6 +8,10 @@ public sealed class PetRequests(Habitat_Environment habitat)
     private const float BubbleScale = 1.5f;
     private const float SecondsUntilBubbleIsGone = 1;
 
+    /// <summary>Those come back to the world, and would lead a child away from any other map for good.</summary>
+    private static readonly PetActivityType[] WishesOfTheWorld =
+        [PetActivityType.PetDash, PetActivityType.SimonDance, PetActivityType.RainbowRush];
+
     private readonly List<ActivityRequestInfo> _requests = [];
     private readonly List<PetActivityType> _potentialActivities = [];
     private readonly Dictionary<PetActivityType, string> _activityMap = [];
@@ -83,7 +87,8 @@ public sealed class PetRequests(Habitat_Environment habitat)
     {
         foreach (var activity in Managers.DataHub.GetData<PetActivitiesData>()?.Activities ?? [])
         {
-            if (_activityMap.TryAdd(activity.PetActivityType, activity.Id))
+            if (_activityMap.TryAdd(activity.PetActivityType, activity.Id)
+                && (habitat is WorldEnvironment || !WishesOfTheWorld.Contains(activity.PetActivityType)))
                 _potentialActivities.Add(activity.PetActivityType);
         }
 

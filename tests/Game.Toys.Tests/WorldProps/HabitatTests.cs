@@ -108,6 +108,24 @@ public sealed class HabitatTests
         game.Until(() => EnvironmentMap.OfHabitat!.GetFocusedPet()?.Id == pet);
     }
 
+    [Test]
+    public void InAHabitatPetsWishForNothingThatLeadsAwayForGood()
+    {
+        using var play = new Playtime("HabitatJungle");
+        var habitat = (Habitat_Environment)play.Map;
+        (habitat.RequestUpdateInterval, habitat.RequestDurationRange) = (0.1f, new(0.05f));
+        HashSet<PetActivityType> wishes = [];
+        play.Game.Advance(60);
+        for (var times = 0; times < 200; times++)
+        {
+            play.Game.Advance(0.1f);
+            wishes.UnionWith(habitat.Requests.Select(request => request.ActivityType));
+        }
+
+        Assert.That(wishes, Is.SubsetOf([PetActivityType.Feed, PetActivityType.Dress, PetActivityType.Dance, PetActivityType.Wash,
+            PetActivityType.Selfie]).And.Count.GreaterThan(2));
+    }
+
     [TestCase(false, TestName = "On the way back a habitat is as it was left")]
     [TestCase(true, TestName = "From the map of islands a habitat is tidy again")]
     public void Layout(bool fromMap)
