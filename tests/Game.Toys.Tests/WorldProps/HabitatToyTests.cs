@@ -86,6 +86,22 @@ public sealed class HabitatToyTests
         Assert.That(_play.All<HabitatTreasure>().Count(pearl => pearl.IsInChest), Is.EqualTo(1));
     }
 
+    [TestCase("Clam", TestName = "A crab that the clam spits out walks on")]
+    [TestCase("Cannon", TestName = "So does one that is fired")]
+    public void CrabInAToy(string name)
+    {
+        Visit("HabitatBeach");
+        var (crab, mouth) = (_play.All<CrabBehaviour>().First(), _play.Toy<DragIntercept>(name));
+        _play.LookAt(mouth.Node);
+        mouth.InterceptObject(crab);
+        Game.Advance(1);
+        if (name == "Cannon")
+            Tap(_play.Named("Fuse"), 3);
+        Game.Until(() => crab is { IsIntercepted: false, IsFalling: false, MoveTarget.IsActive: true }, 5);
+        var landing = crab.MoveTarget.Position;
+        Game.Until(() => Vector3.Distance(crab.MoveTarget.Position, landing) > 0.5f, 5);
+    }
+
     [Test]
     public void FruitFallsAtTheSecondTapAndDoesNotPileUp()
     {

@@ -69,9 +69,6 @@ public class DragIntercept : Component
         (Load, CanAcceptIntercept) = (null, true);
     }
 
-    /// <summary>To be called after the load was thrown out: a pet then goes on with its day where it has landed.</summary>
-    protected static void LetWalkOn(EnvObject? load) => (load as PetDrag)?.EndDrop();
-
     protected virtual void InterceptAnimation(EnvObject load, Action endAction)
     {
         var moving = load.MoveTarget;

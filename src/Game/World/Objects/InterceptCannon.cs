@@ -39,7 +39,7 @@ public sealed class InterceptCannon : DragIntercept
         var fired = Load;
         Load = null;
         fired?.Setintercepted(null);
-        LetWalkOn(fired);
+        fired?.EndDrop();
     }
 
     protected override void InterceptAnimation(EnvObject load, Action endAction)

@@ -17,7 +17,7 @@ public sealed class InterceptMagicChest : DragIntercept
         Load?.Container.IsSwitchedOn = true;
         var spatOut = ObjectAnim is { Active: true } ? null : Load;
         base.ReleaseObject();
-        LetWalkOn(spatOut);
+        spatOut?.EndDrop();
     }
 
     protected override void InterceptAnimation(EnvObject load, Action endAction) => base.InterceptAnimation(load, () =>
