@@ -237,6 +237,8 @@ public sealed class SpaceToyTests
         Game.Advance(0.5f);
         Assert.That((Angles.Difference(0, satellite.Antenna.LocalAngles.Z), satellite.SolarPanels[1].LocalAngles.X),
             Is.EqualTo((-70f, 65f)).Within(0.1f));
+        Assert.That(satellite.Antenna.FindInChildren<Model>()!.Node.Position.X, Is.LessThan(satellite.Antenna.Position.X),
+            "it leans to where the finger has gone");
         Assert.That(Managers.SoundManager.FindPlaying("Space_Satellite_Positioning"), Is.Null);
     }
 
