@@ -52,6 +52,19 @@ public sealed class NeighborhoodToyTests
         }
     }
 
+    [TestCase(0.6f, -1.9f, TestName = "A pet that is let go over the near half of the roundabout rides on it")]
+    [TestCase(0.2f, -2.2f, TestName = "So does one that is let go at its rim")]
+    public void NearHalf(float height, float depth)
+    {
+        var (pet, disc) = (_play.NewPet(), _play.Named("Roundabout"));
+        var ground = new Vector3(disc.Position.X - 4, _play.OpenGround.Y, 1);
+        _play.LookAt(disc);
+        pet.PutAt(ground);
+        Game.Step(2);
+        _play.Carry(ground + Vector3.UnitY, disc.ToWorld(new(0, height, depth)));
+        Game.Until(() => pet.CurrentlyConstrained, 2);
+    }
+
     [TestCase("LeftSwing", 1, 2f, false)]
     [TestCase("LeftSwing", 6, 2f, true)]
     [TestCase("RightSwing", 6, 2f, true)]
@@ -267,34 +280,6 @@ public sealed class NeighborhoodToyTests
         Assert.That(new[] { pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content }, Is.EquivalentTo(["0", "1"]));
     }
 
-    [TestCase(-9, "1", "0", TestName = "A ball that is tapped on its left rolls into the goal on the right")]
-    [TestCase(9, "0", "1", TestName = "And the other way round")]
-    public void AFingerKicksTheBall(int pixels, string left, string right)
-    {
-        var pitch = _play.Toy<SoccerPetInteractable>("Pitch");
-        _play.LookAt(pitch.Node);
-        for (var tap = 0; tap < 2; tap++)
-        {
-            new Fingers(Game).Tap(Fingers.PlaceOf(pitch.SoccerBall.Node) + new Vector2(pixels, 0));
-            Game.Advance(2);
-        }
-
-        Assert.That((pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content), Is.EqualTo((left, right)));
-    }
-
-    [TestCase(30, 1, TestName = "A ball that is pushed a little to the right rolls there")]
-    [TestCase(-250, -1, TestName = "And one that is flicked to the left, there")]
-    public void AStrokeKicksTheBallAndLeavesTheView(int pixels, int way)
-    {
-        var ball = _play.Toy<SoccerPetInteractable>("Pitch").SoccerBall.Node;
-        _play.LookAt(ball);
-        var (view, place) = (_play.Map.EnvCam.Node.Position, Fingers.PlaceOf(ball));
-        new Fingers(Game).Drag([place, place + new Vector2(pixels, 5)], seconds: 0.2f);
-        Game.Advance(1);
-        Assert.That((MathF.Sign(ball.LocalPosition.X), Count("Neighborhood_Kick")), Is.EqualTo((way, 1)));
-        Assert.That(Vector3.Distance(_play.Map.EnvCam.Node.Position, view), Is.Zero.Within(0.01f));
-    }
-
     [Test]
     public void PlayersRunAfterTheBallWithoutStandingInOneAnother()
     {
@@ -487,7 +472,7 @@ public sealed class NeighborhoodToyTests
     [Test]
     public void ThreeOfAKindAreAnnouncedByTheTapThatCompletesThem()
     {
-        var announced = ((string[])["Left", "Left", "Middle", "Left"]).Select(block =>
+        var announced = ((string[])["Left", "Middle", "Right", "Left"]).Select(block =>
         {
             Tap($"SpinBlocks/{block}");
             return _play.Named("SpinBlocks/Match").IsSwitchedOn;

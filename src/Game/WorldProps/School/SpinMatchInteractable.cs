@@ -11,9 +11,6 @@ public sealed class SpinMatchInteractable : Component
 
     /// <summary>The angles at which it shows each of its sides.</summary>
     public required IReadOnlyList<Vector3> RotationPositions { get; set; }
-
-    /// <summary>The side that it shows at first. A group that matches already would leave nothing to do.</summary>
-    public int FirstSide { get; set; }
     public IReadOnlyList<SpinMatchInteractable> OtherMatchables { get; set; } = [];
 
     /// <summary>Switched on by the tap that makes all match, and off by the next.</summary>
@@ -23,12 +20,6 @@ public sealed class SpinMatchInteractable : Component
     {
         _currentRotationPosition = (_currentRotationPosition + 1) % RotationPositions.Count;
         CompleteEffect.IsSwitchedOn = OtherMatchables.All(other => other._currentRotationPosition == _currentRotationPosition);
-    }
-
-    protected override void OnCreated()
-    {
-        _currentRotationPosition = FirstSide;
-        RotationObject.LocalRotation = Angles.Turn(RotationPositions[FirstSide]);
     }
 
     protected override void Update()
