@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.WorldProps.Crafts;
 
@@ -42,6 +43,20 @@ public sealed class CraftedToyTests
         Assert.That(kite.Animator.CurrentClip()!.Name, Is.EqualTo("fly" + sail));
         Assert.That(Vector3.Distance(kite.KiteTails[0].Position, kite.Node.FindNode("TailAt" + sail)!.Position),
             Is.LessThan(0.001f));
+    }
+
+    [Test]
+    public void KiteAndBalloonPassBeforeTheWorkshop()
+    {
+        using var play = new Playtime(District.Clouds.Scene);
+        var workshop = play.Named("Workshop/Landmark");
+        play.LookAt(workshop);
+        foreach (var toy in play.All<WindCraftable>())
+        {
+            play.Game.Drag(toy.Node, workshop);
+            Assert.That(Renderer.Current.IsCovered(
+                Camera.Main!.Node.Position, toy.Node.Position, node => node.IsBelow(workshop)), Is.False, toy.ToString());
+        }
     }
 
     [Test]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -418,6 +419,23 @@ public sealed class NeighborhoodToyTests
         _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2,
             hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
         Game.Until(() => Count("Neighborhood_Basketball_Swish") > 0 || hoop.BackboardObject.LocalAngles != Vector3.Zero, 3);
+    }
+
+    [Test]
+    public void TheBasketballIsSeenAllTheWayUpToTheNet()
+    {
+        var (hoop, ball) = (_play.Toy<BasketballHoop>("Hoop"), _play.Toy<EnvObject>("Basketball"));
+        _play.LookAt(hoop.Node);
+        var (from, to) = (Fingers.PlaceOf(ball.Node), Fingers.PlaceOf(hoop.Destination!));
+        InputState.Current.Feed(0, TouchPhase.Began, from);
+        Game.Step();
+        for (var i = 1; i <= 60; i++)
+        {
+            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, to, i / 60f));
+            Game.Step();
+            Assert.That(Renderer.Current.IsCovered(_play.Map.EnvCam.Node.Position, ball.MoveTarget.Position + Vector3.UnitY / 2,
+                node => node.IsBelow(hoop.Node)), Is.False, $"step {i}");
+        }
     }
 
     [Test]
