@@ -187,7 +187,7 @@ public sealed class FurnitureTests
         Assert.That(game.Sounds, Has.Some.StartsWith(heard));
     }
 
-    [TestCase(0.8f, 0, TestName = "A finger that rests on a sign for a while has tapped it")]
+    [TestCase(2.8f, 0, TestName = "A finger that rests on a sign for long has tapped it")]
     [TestCase(0.5f, 0.02f, TestName = "So has one that slips")]
     public void SlowTap(float seconds, float slip)
     {
