@@ -118,6 +118,17 @@ public sealed class HabitatToyTests
         Assert.That(counts.ToArray(), Is.EqualTo([0, 3, 3, 6, 6, 6]));
     }
 
+    [TestCase("Chest", 1, "Beach_Dig", TestName = "A touch digs the chest out by one step")]
+    [TestCase("Ship/Boat", 2, "Beach_ShipSinks", TestName = "A ship that sinks is not heard again")]
+    public void HeardOnce(string toy, int taps, string sound)
+    {
+        Visit("HabitatBeach");
+        _play.LookAt(_play.Named(toy));
+        for (var tap = 0; tap < taps; tap++)
+            Tap(_play.Named(toy), 1);
+        Assert.That(Game.Sounds.Count(heard => heard.StartsWith(sound)), Is.EqualTo(1));
+    }
+
     [TestCase("HabitatBeach", "Whales", "Blue", 0f, TestName = "A pet rides a water spout and leaves")]
     [TestCase("HabitatBeach", "Whales", "Blue", 7.5f, TestName = "A pet leaves a water spout that is tapped all the time")]
     [TestCase("HabitatJungle", "LeftSpout", "LeftSpout", 0f, TestName = "A pet rides an air spout and leaves")]
@@ -132,7 +143,7 @@ public sealed class HabitatToyTests
         ride.Node.Get<InvestigateComponent>().TriggerInvestigate(ride.Node, pet);
         Game.Until(() => pet.EngagedWithObject == ride, 10);
         Game.Advance(2.5f);
-        Assert.That(pet.Node.Position.Y, Is.GreaterThan(2.5f));
+        Assert.That((pet.Node.Position.Y > 2.5f, pet.Node.Forward.Z < -0.9f), Is.EqualTo((true, true)), "it looks at the child");
 
         for (var seconds = 2.5f; seconds < 17 && pet.EngagedWithObject != null; seconds += 0.25f)
         {

@@ -15,11 +15,15 @@ public sealed class BeachSailingShip : Touchable
     public float TransitTime { get; set; } = 60;
     public required Node BubbleFX { get; set; }
 
+    /// <summary>One that sinks already is silent.</summary>
+    public override void Tap(Vector2 position, Vector3 hitPoint)
+    {
+        if (!_selected)
+            base.Tap(position, hitPoint);
+    }
+
     public void Select()
     {
-        if (_selected)
-            return;
-
         _tween?.Kill();
         (_selected, BubbleFX.IsSwitchedOn) = (true, true);
         _tween = Tween.CreateSet("sink ship", Restart);

@@ -16,6 +16,7 @@ public sealed class SpoutRide(Component spout)
         squash.AddSquash(rider, 1.25f, 0.2f);
         squash.AddSquash(rider, 1, 0.5f);
         AddHop(hop, rider, foot.Position, 0.2f, Soft);
+        hop.AddTrack(3).AddRotateQuaternionTo(rider.MoveTarget, foot.Rotation, 0.8f, Soft);
         hop.Play();
     }
 
