@@ -27,9 +27,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     public IEnumerator<Step> WaitForTap(Node target, float threshold)
     {
         _lastTappedPosition = null;
-        yield return Step.Until(() => !target.Exists() || _lastTappedPosition is { } press && Camera.Main is { } camera
-            && Vector3.Distance(camera.ScreenToWorld(new(press, camera.WorldToScreen(target.Position).Z)), target.Position)
-                <= threshold);
+        yield return Step.Until(() => !target.Exists() || IsTapped(target, threshold));
     }
 
     void IPinchListener.OnPinchStart(Vector2 first, Vector2 second) => _hasPinched = true;
@@ -59,6 +57,10 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         return copy;
     }
 
+    private bool IsTapped(Node thing, float threshold) => _lastTappedPosition is { } press && Camera.Main is { } camera
+        && Vector3.Distance(camera.ScreenToWorld(new(press, camera.WorldToScreen(thing.Position).Z)), thing.Position)
+            <= threshold;
+
     private void OnDownPress(Vector2 position) => _lastTappedPosition = position;
     private void OnPointerUp(Vector2 position) => _pointerUp = true;
 
@@ -73,7 +75,6 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             yield break;
 
         var copy = step.SecondStringData.Length > 0 ? CopyIntoScene(marker, step.SecondStringData) : null;
-        marker.Invite(true);
         try
         {
             if (copy != null)
@@ -87,13 +88,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             var answer = step.UsePinch ? WaitForPinch() : WaitForTapOn(marker.Node, target, step.FloatData);
             yield return Step.Through(
                 ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
-            if (marker is { IsDestroyed: false, AnswersAtOnce: true })
-                _soundCoroutine = null;
         }
         finally
         {
-            if (marker.Exists())
-                marker.Invite(false);
             if (copy.Exists())
                 copy.Destroy();
         }
@@ -138,11 +135,12 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             if (!thing.Exists())
                 yield break;
 
-            // A child who carries it at once has done what it was shown. Others try first, and then take hold of it.
+            // A child who has carried it has done what it was shown. Others try first, and then take hold of it.
             var place = thing.Position;
             yield return Step.Until(() => _pointerUp || !thing.Exists());
-            if (thing.Exists() && Vector3.Distance(thing.Position, place) < LeastCarried)
-                yield return Step.Through(WaitForTap(thing, step.FloatData));
+            _lastTappedPosition = null;
+            yield return Step.Until(() => !thing.Exists() || IsTapped(thing, step.FloatData)
+                || InputState.Current.Leading == null && Vector3.Distance(thing.Position, place) >= LeastCarried);
         }
     }
 

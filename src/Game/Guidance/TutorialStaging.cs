@@ -8,7 +8,6 @@ internal static class TutorialStaging
     [NamesDialog] public const string PeekDialog = "FtuePeekDialog";
     [NamesDialog] private const string BarDialog = "NavigationDialog";
     private const int MostPets = 200;
-    private const float LongestHidingSeconds = 2;
 
     private static DialogManager Dialogs => Managers.DialogManager;
     private static LocationManager Locations => Managers.LocationManager;
@@ -45,11 +44,6 @@ internal static class TutorialStaging
                 break;
             case "HideNavigation":
                 Locations.CurrentLocation?.NavigationStyle = NavigationButtonType.None;
-                break;
-            case "HideMeter":
-                var isGone = false;
-                Dialogs.Hide(RewardManager.MeterDialog, _ => isGone = true);
-                yield return Step.Within(LongestHidingSeconds, () => isGone);
                 break;
             case "LaunchPetCreation" when Managers.PetBuilder.PetsList.Count < MostPets:
                 var hasEnded = false;

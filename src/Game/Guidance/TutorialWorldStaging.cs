@@ -12,15 +12,6 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
-    private const float HelloSeconds = 1.2f;
-
-    /// <summary>Longer than the hello, so that what is lit next comes in before all is bright again.</summary>
-    private const float HelloLightSeconds = 1.9f;
-    private const float ShowingSeconds = 0.7f;
-
-    /// <summary>Times its usual speed.</summary>
-    private const float Haste = 4;
-    private static readonly Vector3 PetSize = new(4);
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
     public static IEnumerator<Step> Do(TutorialStep step)
@@ -67,36 +58,8 @@ internal static class TutorialWorldStaging
             case "PlacePet" when pet.Exists():
                 yield return Step.Through(Place(world, pet));
                 break;
-            case "PlaceFriend" when world.GetPetCharacter(step.StringData)
-                is { CurrentlyConstrained: false, EngagedWithObject: null } friend:
-                friend.PutAt(step.Vector3Data);
-                friend.FaceChild();
-                world.Run(StandBy(friend));
-                break;
-            case "HoldTrain":
-                world.Run(HoldTrain(world.TrainController));
-                break;
-            case "PetCallsChild" when pet.Exists():
-                pet.FaceChild();
-                pet.AnimationController.GoToState(AnimNames.PET_PickMe);
-                break;
-            case "PetSaysHello" when pet.Exists():
-                if (NamedMarker(step) is { } place)
-                    world.Run(Light(place, Step.Seconds(HelloLightSeconds)));
-                pet.FaceChild();
-                pet.AnimationController.GoToState(AnimNames.PET_Cheer);
-                Managers.SoundManager.PlaySound("Pet_Hello");
-                yield return Step.Seconds(HelloSeconds);
-                break;
             case "PetGoToPosition":
-                var goal = NamedMarker(step);
-                if (pet.Exists() && goal != null)
-                {
-                    world.Run(Light(goal, Step.Until(() => !IsLeading)));
-                    yield return Step.Through(ShowTheWay(pet, goal.Node));
-                }
-
-                world.Run(PetGoToRoutine(pet, step.Vector3Data, goal?.Node));
+                world.Run(PetGoToRoutine(pet, step.Vector3Data));
                 break;
             case "ShowPetActivity" when pet.Exists() && Enum.TryParse<PetActivityType>(step.StringData, out var activity):
                 world.StartRequest(pet, activity);
@@ -105,117 +68,29 @@ internal static class TutorialWorldStaging
     }
 
     /// <summary>
-    /// The pet runs there, looks at the child for a while, and then does as it likes. It gives up a way that is barred. When the
-    /// view leaves it behind, it is there first.
+    /// The pet goes there, looks at the child for a while, and then does as it likes. It gives up a way that is barred.
     /// </summary>
-    /// <param name="sight">what it looks at instead, as long as the child is led</param>
-    public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position, Node? sight = null)
+    public static IEnumerator<Step> PetGoToRoutine(Character? pet, Vector3 position)
     {
         if (!pet.Exists())
             yield break;
         pet.Node.IsSwitchedOn = true;
         pet.SetBehaviorEnabled(false);
         pet.SetNavigationEnabled(true);
-        // The camera flies ahead, and the child looks for its pet there.
-        pet.SetSpeedOverride(pet.GetBaseSpeed() * Haste);
-        pet.ShowsFaceWhileWalking = true;
         pet.SetDestination(position);
-        for (var seconds = 0f; seconds < LongestWalkSeconds && pet.Exists()
-            && Vector3.Distance(pet.Node.Position, position) > NearEnough; seconds += App.Current.Clock.DeltaSeconds)
-        {
-            if (!pet.IsSeen && WorldEnvironment.S_Env_Camera?.Sees(new(position, PetSize)) == false)
-                pet.PutAt(position);
-            yield return Step.NextFrame;
-        }
-
-        if (pet.IsDestroyed)
-            yield break;
-
-        pet.ClearSpeedOverride();
-        pet.ShowsFaceWhileWalking = false;
-        pet.WarpAgent();
-        pet.AnimationController.GoToState(sight == null ? AnimNames.GENERIC_Idle : AnimNames.PET_ShowWay);
-        if (sight == null)
-            pet.FaceChild();
-        else
-            yield return Step.Through(LookAt(pet, sight));
-        yield return Step.Seconds(RestSeconds);
+        yield return Step.Within(
+            LongestWalkSeconds, () => !pet.Exists() || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
         if (!pet.Exists())
             yield break;
-        pet.SetBehaviorEnabled(true);
-        yield return Step.Through(StandBy(pet));
-    }
 
-    private static TutorialMarker? NamedMarker(TutorialStep step) =>
-        step.StringData.Length > 0 ? TutorialManager.GetCenteredTutorialMarker(step.StringData) : null;
-
-    private static IEnumerator<Step> Light(TutorialMarker place, Step end)
-    {
-        place.Invite(true);
-        try
-        {
-            yield return end;
-        }
-        finally
-        {
-            if (place.Exists())
-                place.Invite(false);
-        }
-    }
-
-    /// <summary>The child sees where it is to come along to, before the pet goes.</summary>
-    private static IEnumerator<Step> ShowTheWay(Character pet, Node goal)
-    {
-        pet.AnimationController.GoToState(AnimNames.PET_ShowWay);
-        for (var seconds = 0f; seconds < ShowingSeconds && pet.Exists() && goal.Exists();
-            seconds += App.Current.Clock.DeltaSeconds)
-        {
-            pet.ShowFaceTowards(goal.Position);
-            yield return Step.NextFrame;
-        }
-    }
-
-    private static IEnumerator<Step> LookAt(Character pet, Node sight)
-    {
-        pet.SetNavigationEnabled(false);
-        while (pet.Exists() && sight.Exists() && IsLeading)
-        {
-            pet.ShowFaceTowards(sight.Position);
-            yield return Step.NextFrame;
-        }
-    }
-
-    private static bool IsLeading => Managers.TutorialManager.TutorialRunning
-        && WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true };
-
-    /// <summary>It would drive past before what the child is asked to touch.</summary>
-    private static IEnumerator<Step> HoldTrain(TrainController train)
-    {
-        while (IsLeading)
-        {
-            // It sets off whenever a district comes in.
-            train.StopTrain(immediate: true);
-            yield return Step.NextFrame;
-        }
-
-        train.StartTrain(0);
-    }
-
-    /// <summary>
-    /// As long as the child is led, the pet stays where it is seen and hides nothing. Otherwise it does as it likes.
-    /// </summary>
-    private static IEnumerator<Step> StandBy(Character pet)
-    {
-        while (pet.Exists() && IsLeading)
-        {
-            // Whoever has held it meanwhile sets it going again.
-            if (pet is { IsFree: true, Agent.IsStopped: false })
-                pet.SetNavigationEnabled(false);
-            yield return Step.NextFrame;
-        }
-
-        if (pet.Exists() && pet.IsFree)
-            pet.SetNavigationEnabled(true);
+        pet.WarpAgent();
+        pet.FaceChild();
+        pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
+        yield return Step.Seconds(RestSeconds);
+        // A pet comes to where the child looks, and would hide what that is asked to touch.
+        yield return Step.Until(() => WorldEnvironment.S_World_Environment is not { CameraMovementDisabled: true });
+        if (pet.Exists())
+            pet.SetBehaviorEnabled(true);
     }
 
     private static FrameTask Pan(WorldEnvironment world, TutorialStep step) =>

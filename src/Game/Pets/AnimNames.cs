@@ -19,7 +19,6 @@ public static class AnimNames
     public const string PET_WakeUp = "WakeUp";
     public const string PET_HappySpin = "HappySpin";
     public const string PET_PickMe = "PickMe";
-    public const string PET_ShowWay = "ShowWay";
     public const string PET_Chomp = "Chomp";
     public const string PET_Chew = "Chew";
     public const string PET_EatReactEnjoy = "EatReactEnjoy";

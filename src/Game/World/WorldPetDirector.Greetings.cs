@@ -101,8 +101,7 @@ public sealed partial class WorldPetDirector
     }
 
     /// <summary>The end of a greeting sets a pet going, so one that is kept still for something else is left alone.</summary>
-    private bool MayGreet(Character pet) =>
-        pet is { Id.Length: > 0, IsFree: true, Agent.IsStopped: false } && !PetIsInvolvedInAGreeting(pet.Id);
+    private bool MayGreet(Character pet) => pet is { Id.Length: > 0, IsFree: true } && !PetIsInvolvedInAGreeting(pet.Id);
 
     private bool PetIsInvolvedInAGreeting(string petId) => GetCoroutineWrapperForPet(petId) != null;
 

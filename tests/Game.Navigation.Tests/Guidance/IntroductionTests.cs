@@ -135,7 +135,7 @@ public sealed class IntroductionTests
 
     [TestCase(1024, 768)]
     [TestCase(1680, 720)]
-    public void TheFirstEaselInvitesAndTheChildsPetLooksAtIt(int width, int height)
+    public void TheChildsPetStandsBesideTheFirstEasel(int width, int height)
     {
         using var game = new HeadlessGame(width, height);
         game.Start("ErrorRecovery");
@@ -149,8 +149,6 @@ public sealed class IntroductionTests
         game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "FirstEasel" && Hands.Shown != null, seconds: 10);
         var pet = WorldEnvironment.S_World_Environment!.Characters[0];
         var picture = SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == "Easel2").Node;
-        Assert.That(Managers.DialogManager.IsActiveUI("RewardFillDialog"), Is.False, "there is nothing to win yet");
-        // It runs there, and is never seen from behind.
         game.Advance(2);
         foreach (var later in new[] { 0, 20 })
         {
@@ -166,7 +164,7 @@ public sealed class IntroductionTests
             Assert.That(OnScreen(eye, hand.Node.Position).Y, Is.LessThan(middle.Y - 0.05), "and the finger below it");
             Assert.That(friend.X, Is.InRange(0.6, 0.95));
             Assert.That(covered.Contains(friend), Is.False, $"the pet is at {friend}, the hand at {covered}");
-            Assert.That(Angles.Difference(180, pet.Node.WorldAngles.Y), Is.EqualTo(Staging.LookingTurnDegrees).Within(5));
+            Assert.That(Angles.Difference(180, pet.Node.WorldAngles.Y), Is.Zero.Within(5));
         }
 
         game.DoAsShown();

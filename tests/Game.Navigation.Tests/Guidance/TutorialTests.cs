@@ -96,51 +96,18 @@ public sealed class TutorialTests
         int TimesSaid() => _game.Sounds.Count(sound => sound == "FTUE_Easel");
     }
 
-    [Test]
-    public void ThePetAnswersAtOnceAndShowsItsFaceOnTheWay()
-    {
-        _game.LookAt(new(38, 5, -15));
-        var pet = _world.Characters[0];
-        pet.PutAt(new(38.4f, 0, 4.8f));
-        Show(
-            new() { ActionType = "DisableCameraMovement" },
-            new()
-                { ActionType = "TapMarker", StringData = "FirstPet", FloatData = 2, SoundName = "FTUE_Welcome", SoundLength = 9 },
-            new() { ActionType = "PetSaysHello", StringData = "FirstHello" },
-            new() { ActionType = "PetGoToPosition", StringData = "FirstEasel", Vector3Data = new(31, 0, 8) },
-            new() { ActionType = "Wait", FloatData = 3 });
-        _game.Advance(1);
-        Assert.That(Lights(), Is.EqualTo((true, false)), "the pet stands out while the child is asked to touch it");
-        _game.Tap("FirstPet");
-        _game.Advance(0.2f);
-        Assert.That(pet.AnimationController.GetLastRequestedState(), Is.EqualTo(AnimNames.PET_Cheer));
-        Assert.That(Lights(), Is.EqualTo((false, true)), "hearts rise");
-        _game.Until(() => pet.AnimationController.GetLastRequestedState() == AnimNames.PET_ShowWay, seconds: 2);
-        _game.Advance(0.1f);
-        Assert.That(HeadlessGame.Find("FirstEaselLight")!.IsActive, "it shows where they are going before it goes");
-        _game.Until(() => pet.Node.Position.X < 33, seconds: 4);
-        Assert.That(Lights(), Is.EqualTo((false, false)));
-        Assert.That(pet.Node.Forward.Z, Is.Negative, "towards the child");
-        _game.Until(() => !Manager.TutorialRunning, seconds: 5);
-        _game.Advance(0.1f);
-        Assert.That(HeadlessGame.Find("FirstEaselLight")!.IsActive, Is.False, "nobody is led any more");
-
-        static (bool, bool) Lights() =>
-            (HeadlessGame.Find("FirstPetLight")!.IsActive, HeadlessGame.Find("FirstHelloLight")!.IsActive);
-    }
-
     [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]
-    [TestCase(0, true, TestName = "A child who only touches it is shown on")]
+    [TestCase(0, true, TestName = "A child who only touches it, and then something else, is shown on")]
     public void WhatIsDoneCounts(float way, bool isShownOn)
     {
         var toy = HeadlessGame.Find("SunBlock/Figure")!;
         toy.Add(new TutorialMarker { Id = "Toy" });
-        var run = Show(
-            new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", FloatData = 10000, DontBlockInput = true });
+        var run = Show(new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", DontBlockInput = true });
         _game.Advance(1);
         var place = _world.EnvCam.WorldToViewport(toy.Position + Vector3.UnitY / 2).AsVector2();
         _game.Drag(1, place, place + new Vector2(way, 0));
         _game.Advance(0.5f);
+        _game.Tap(0.5f, 0.9f);
         Assert.That(run.Running, Is.EqualTo(isShownOn));
     }
 
@@ -192,50 +159,17 @@ public sealed class TutorialTests
     }
 
     [Test]
-    public void WhileTheChildIsLedItsPetStandsApartFromItsFriends()
+    public void ThePetGoesAheadAndStaysThereWhileTheChildIsLed()
     {
-        Managers.PetBuilder.BuildDefaultPets();
-        var newest = PetBuilder.GenerateDefaultPet();
-        Managers.PetBuilder.AddUserPet(newest, save: false);
-        _world.SpawnPetIfNecessary(newest.Id);
-        var (pet, friend) = (_world.Characters[0], _world.Characters[1]);
-        pet.PutAt(new(35, 0, 4));
-        Vector3[] places = [new(30, 0, 4), new(26, 0, 4)];
+        var (pet, goal) = (_world.Characters[0], new Vector3(30, 0, 7));
+        pet.PutAt(new(34, 0, 4));
         Show(new TutorialStep { ActionType = "DisableCameraMovement" },
-            new() { ActionType = "PlaceFriend", StringData = friend.Id, Vector3Data = places[1] },
-            new() { ActionType = "PetGoToPosition", Vector3Data = places[0] },
+            new() { ActionType = "PetGoToPosition", Vector3Data = goal },
             new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 0.01f });
-        _game.Advance(60);
-        Assert.That(new[] { pet, friend }.Zip(places, (each, place) => Vector3.Distance(each.Node.Position, place)),
-            Has.All.LessThan(0.6f));
-
-        Manager.StopTutorial("Test", markCompleted: false);
-        _game.Until(() => pet.Agent!.HasPath && friend.Agent!.HasPath, seconds: 60);
-    }
-
-    [Test]
-    public void ThePetIsThereWhenTheChildHasBeenLedFarAlongTheStreet()
-    {
-        var (pet, goal) = (_world.Characters[0], new Vector3(84, 0, 6));
-        pet.PutAt(new(28, 0, 4));
-        _game.Advance(1);
-        Show(new TutorialStep { ActionType = "PetGoToPosition", Vector3Data = goal },
-            new() { ActionType = "PanCamera", FloatData = 2.2f, Vector3Data = new Vector3(82, 4.5f, -13) });
-        _game.Advance(0.2f);
-        Assert.That(pet.Node.Position.X, Is.LessThan(30), "nobody sees it leap");
-        _game.Advance(2.2f);
-        Assert.That((pet.IsSeen, Vector3.Distance(pet.Node.Position, goal) < 1), Is.EqualTo((true, true)));
-    }
-
-    [Test]
-    public void TheTrainWaitsWhileTheChildIsLed()
-    {
-        var train = _world.TrainController.TrainPositioner;
-        var before = train.Distance;
-        Show(new TutorialStep { ActionType = "DisableCameraMovement" }, new() { ActionType = "HoldTrain" },
-            new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 0.01f });
-        _game.Advance(10);
-        Assert.That(train.Distance, Is.EqualTo(before).Within(0.5), "it would hide what the child is to touch");
+        _game.Advance(40);
+        Assert.That(Vector3.Distance(pet.Node.Position, goal), Is.LessThan(0.6f));
+        _world.CameraMovementDisabled = false;
+        _game.Until(() => pet.IsBehaviorEnabled, seconds: 1);
     }
 
     [Test]

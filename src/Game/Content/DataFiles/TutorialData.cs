@@ -40,12 +40,12 @@ public sealed class TutorialData : DataFile
             "TapMarker", "ShowDragOnMarker", "ShowVerticalDragOnMarker",
             // the TutorialStaging
             "EnableMarker", "DisableMarker", "EnableActivityIcons", "DisableActivityButtons", "EnableCanvases", "DisableCanvases",
-            "ShowDialog", "HideDialog", "DestroyDialog", "DisableSplitView", "HideNavigation", "HideMeter",
+            "ShowDialog", "HideDialog", "DestroyDialog", "DisableSplitView", "HideNavigation",
             "LaunchPetCreation", "LaunchCanvasDrawing", "LaunchPixelArt",
             // and the TutorialWorldStaging.
             "ZoomOutCamera", "PanCamera", "SetCameraPosition", "EnableCameraMovement", "DisableCameraMovement",
             "WaitForQuickNavClose", "ShowQuickNav", "EnableQuickNav", "HideWorldUI", "TagPixelArt", "DisablePets", "PlacePet",
-            "PlaceFriend", "HoldTrain", "PetCallsChild", "PetSaysHello", "PetGoToPosition", "ShowPetActivity")]
+            "PetGoToPosition", "ShowPetActivity")]
         public string ActionType = "";
         public string StringData = "";
         public string SecondStringData = "";

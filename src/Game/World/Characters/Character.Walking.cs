@@ -31,9 +31,6 @@ public sealed partial class Character
     public float VelocitySmoothFactor { get; set; } = 0.7f;
     public float RotationSmoothFactor { get; set; } = 0.6f;
 
-    /// <summary>Turns to where it goes only so far that the child still sees its face.</summary>
-    public bool ShowsFaceWhileWalking { get; set; }
-
     /// <summary>The parameter of the animation that is told the speed.</summary>
     public string SpeedParamName { get; set; } = "Speed";
     public float SpeedParamScale { get; set; } = 1;
@@ -117,15 +114,6 @@ public sealed partial class Character
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
     }
 
-    /// <summary>Turns a step further towards a thing, but its face stays in sight.</summary>
-    public void ShowFaceTowards(Vector3 place)
-    {
-        var way = place - Node.Position;
-        var heading = Staging.ShowFace(
-            float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), ViewerDegrees, Staging.LookingTurnDegrees);
-        FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
-    }
-
     /// <summary>A step of the turn.</summary>
     public void RotateTowards(Vector3 forward, Vector3 up) =>
         Node.Rotation =
@@ -173,10 +161,7 @@ public sealed partial class Character
 
         if (!isStopped)
         {
-            if (ShowsFaceWhileWalking)
-                ShowFaceTowards(place + way);
-            else
-                FaceDirection(way);
+            FaceDirection(way);
             AnimationController.UpdateLiveParam(SpeedParamName, speed);
         }
 

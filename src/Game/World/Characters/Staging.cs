@@ -11,9 +11,6 @@ public static class Staging
     /// </summary>
     public const float StandingTurnDegrees = 26;
 
-    /// <summary>How far it turns to look at a thing; the nearer eye tells where it looks.</summary>
-    public const float LookingTurnDegrees = 58;
-
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
     private const float DepthShare = 0.2f;
 
