@@ -366,6 +366,8 @@ public sealed partial class Node
     private void EnableComponents()
     {
         for (var i = 0; i < _components.Count && IsActive; i++)
+            _components[i].Life.Create(_components[i]);
+        for (var i = 0; i < _components.Count && IsActive; i++)
             Wake(_components[i]);
     }
 
