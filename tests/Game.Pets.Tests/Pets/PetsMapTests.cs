@@ -93,8 +93,7 @@ public sealed class PetsMapTests
         Assert.That(_game.Sounds.Count(sound => sound == "PetsLobby_ChooseHome"), Is.EqualTo(2),
             "a child that only looks is told again");
         _game.Press("Escape");
-        _game.Advance(1);
-        Assert.That(Managers.DialogManager.IsActiveUI("ConfirmMessageDialog"));
+        Arrive("ActivityMap");
     }
 
     private void Visit(bool chooseHome, string petId)

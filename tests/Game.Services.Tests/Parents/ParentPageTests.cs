@@ -367,6 +367,20 @@ public sealed class ParentPageTests
         _game.Until(() => Page == null, 1);
     }
 
+    [Test]
+    public void EscapeClosesTheListOfLanguagesAlone()
+    {
+        _game = new();
+        Visit();
+        _game.Tap(Reveal("Languages"));
+        _game.Advance(0.5f);
+        var list = Page.Node.FindAll<ParentModuleSettingsCtrl>().Single().LanguageDropdown;
+        Assert.That(list.IsOpen);
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((list.IsOpen, Page?.IsActive), Is.EqualTo((false, true)));
+    }
+
     [TestCase("LocalNotificationPermissionDialog")]
     [TestCase("StillPlayingDialog")]
     [TestCase("UpdateAppDialog")]

@@ -11,13 +11,18 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
-        // There is a way back that is hidden for the moment, so the key waits too. It ends the game where there never is one.
+        // It ends the game where nothing leads back.
         if (Managers.LocationManager.CurrentLocation is
             {
-                DisableNavigation: false, NavigationStyle: not NavigationButtonType.None,
-                Parent: not ("" or LocationController.Root),
-            })
+                OnlyWaits: false, NavigationStyle: not NavigationButtonType.None, Parent: not ("" or LocationController.Root),
+            } location)
+        {
+            // A way back that is hidden for the moment waits, too. Where it is never shown, the key alone takes it.
+            if (location is { DisableNavigation: true, IsActive: true })
+                Managers.LocationManager.GoBack();
             return;
+        }
+
         // A tutorial lets nothing else be touched, so nobody could answer.
         if (Managers.TutorialManager.TutorialRunning)
             return;

@@ -132,6 +132,14 @@ public sealed class ParentModuleSettingsCtrl : ParentModuleModule
         Restack();
     }
 
+    protected override void Update()
+    {
+        if (!LanguageDropdown.IsOpen || !EscapeKey.Current.AwaitsAnswer)
+            return;
+        EscapeKey.Current.MarkAnswered();
+        LanguageDropdown.Close();
+    }
+
     private void ShowLanguage() => LanguageDropdown.SetSilently(Math.Max(0, Locales.ToList().LastIndexOf(Texts.GetLocale())));
 
     private void ReadStates()
