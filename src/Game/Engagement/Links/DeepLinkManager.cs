@@ -161,6 +161,10 @@ public sealed class DeepLinkManager : ManagerBase
         }
 
         var locations = Managers.LocationManager;
+        // A child without a pet is on its way to the first egg.
+        if (locations.CurrentLocationName is LocationManager.TitleLocation or "Hatchery"
+            && !Managers.PetBuilder.HasNonCompanionPet)
+            yield break;
         if (locations.CurrentLocationName != location)
         {
             bool? mayLeave = null;
@@ -190,9 +194,9 @@ public sealed class DeepLinkManager : ManagerBase
 
         // The change may have failed, or a touch may have led elsewhere.
         _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
-        // An event fills the screen, and the child would not see what comes up behind it.
-        if (type == LinkType.Dialog)
-            yield return Step.Until(() => !Managers.EventManager.HasDialogOpen || !IsWanted());
+        // An event fills the screen, and the child would not see what comes up behind it. A question is answered first.
+        yield return Step.Until(() => !IsWanted()
+            || !Managers.SoundManager.IsAsking && !(type == LinkType.Dialog && Managers.EventManager.HasDialogOpen));
         if (IsWanted())
             yield return Step.Through(LoadDisplay(display, type));
         OpeningDeepLink = false;

@@ -20,12 +20,13 @@ public sealed class DeepLinkTests
     [TearDown]
     public void Close() => _game.Dispose();
 
-    [TestCase("LabMap", "LabMap", TestName = "One of the game's own, as soon as there is something to play")]
-    [TestCase("LabMap-Other", "TitleSplash", TestName = "One that the game does not know")]
-    public void ALinkThatStartsTheGameIsFollowedWhenItIsListed(string link, string location)
+    [TestCase("LabMap", 1, "LabMap", TestName = "One of the game's own, as soon as there is something to play")]
+    [TestCase("LabMap-Other", 1, "TitleSplash", TestName = "One that the game does not know")]
+    [TestCase("LabMap", 0, "TitleSplash", TestName = "Without a pet, the way leads to the first egg")]
+    public void ALinkThatStartsTheGameIsFollowedWhenItIsListed(string link, int pets, string location)
     {
         Lifecycle.Current.LaunchLink = Start + link;
-        _game.Start();
+        StartWith(pets);
         _game.Until(() => Managers.LocationManager.CurrentLocation is { OnlyWaits: false });
         _game.Advance(6);
         _game.Until(() => Launch.IsIdle);
@@ -37,7 +38,7 @@ public sealed class DeepLinkTests
     public void OfLinksThatComeBeforeTheGameIsReadyTheLastOneIsFollowed()
     {
         Lifecycle.Current.LaunchLink = Start + "ArcadeMap";
-        _game.Start();
+        StartWith(pets: 1);
         foreach (var link in new[] { "World", "PetsMap", "LabMap-CaveFeature" })
             Lifecycle.Current.OpenLink(Start + link);
         _game.Until(() => Launch.IsShowing("LabMap") && Launch.IsShowing("NewsDialog"));
@@ -97,6 +98,21 @@ public sealed class DeepLinkTests
     }
 
     [Test]
+    public void AnEventComesWhenTheQuestionBeforeItIsAnswered()
+    {
+        _game.Start("ColoringMap");
+        _game.Until(() => Launch.IsShowing("ColoringMap") && Launch.IsIdle);
+        Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog",
+            question => question.SetUp("", "", _ => { }, "Exit_Question"));
+        _game.Advance(1);
+        Lifecycle.Current.OpenLink(Start + "ColoringMap-LockerRocker2022-Event");
+        _game.Advance(2);
+        Assert.That(Dialogs(), Is.EqualTo(""));
+        _game.Press("Escape");
+        _game.Until(() => Dialogs() == "LockerRockerDialog");
+    }
+
+    [Test]
     public void ALinkDoesNotCarryWhatAnEventWantedOfAnotherPlace()
     {
         _game.Start("LabMap");
@@ -144,6 +160,14 @@ public sealed class DeepLinkTests
     {
         string[] known = ["NewsDialog", "ElevatorDialog", "LockerRockerDialog", "ParentPageDialog", "RateAppDialog"];
         return string.Join(' ', known.Where(Managers.DialogManager.IsActiveUI));
+    }
+
+    private void StartWith(int pets)
+    {
+        _game.Start();
+        _game.Until(() => Managers.PetBuilder is { InitState: >= InitState.Initialized });
+        for (var i = 0; i < pets; i++)
+            Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
     }
 
     private void Follow(string link)
