@@ -31,7 +31,8 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
-    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>(HudDialog);
+    // Asked in every frame, also while there is none.
+    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog(HudDialog) as ColoringHud_Ctrl;
     protected bool IsTracing => PageType == ColoringType.Tracing;
 
     /// <summary>There is something on the page.</summary>

@@ -37,6 +37,15 @@ public sealed class DrawingScreenTests
     }
 
     [Test]
+    public void TheLogStaysQuietWhileTheToolsAreAway()
+    {
+        Open();
+        Managers.DialogManager.Remove("ColoringHud");
+        _child.Game.Advance(2);
+        Assert.That(_child.Game.Logged.Count(line => line.Contains("Cound not get the Dialog")), Is.LessThan(5));
+    }
+
+    [Test]
     public void OnAFullDiskThePictureWaitsForRoom()
     {
         Open();

@@ -144,7 +144,7 @@ public sealed class HatchDrawArea : HatchArea
         var isDraw = step == HatcheryOnboardingStep.Draw;
         if (isDraw)
             yield return Step.Until(
-                () => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is not { LetsDraw: false });
+                () => Managers.DialogManager.GetDialog("ColoringHud") is not ColoringHud_Ctrl { LetsDraw: false });
         yield return Step.Until(() => !Managers.SoundManager.IsAsking);
         Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
         if (Cam == null)
