@@ -16,11 +16,9 @@ public sealed class ButtonInRoom : Component
     public Vector2 Place { get; set; }
 
     // A finger may already lie on the thing, and would be on the button, which is huge before it fits.
-    protected override void OnEnabled() => Fit();
+    protected override void OnEnabled() => LateUpdate();
 
-    protected override void LateUpdate() => Fit();
-
-    private void Fit()
+    protected override void LateUpdate()
     {
         Node.LocalPosition = new(Place, 0);
         var place = Camera.WorldToViewport(Node.Position);
