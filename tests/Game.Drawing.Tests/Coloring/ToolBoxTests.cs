@@ -201,6 +201,29 @@ public sealed class ToolBoxTests
         Assert.That(Brush.Color, Is.EqualTo(InSight<StampModule>()[0].Fill.Color));
     }
 
+    [Test]
+    public void OfTwoQuickTapsTheToolShowsAndPaintsTheSecond()
+    {
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Pattern);
+        TapTwo<Pattern_Module>();
+        var hud = Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!;
+        Assert.That(Brush.PlaceholderStrokeData.PatternId, Is.EqualTo(hud.SelectedPattern));
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Stamp);
+        TapTwo<StampModule>();
+        Press("ToolBox/Show/Open");
+        Assert.That(Brush.PlaceholderStrokeData.StampId, Is.EqualTo(hud.SelectedStamp), "a look into the box changes nothing");
+
+        void TapTwo<T>() where T : Component
+        {
+            var tiles = InSight<T>();
+            _child.Game.Tap(tiles[0].Node);
+            _child.Game.Tap(tiles[3].Node);
+            _child.Game.Advance(2);
+        }
+    }
+
     [TestCase(ToolType.Wand, 0.5f, "Coloring_Paint_Wand")]
     [TestCase(ToolType.Crayon, 0.12f, "Coloring_TouchTable")]
     public void ATouchWithoutPaintIsHeard(ToolType tool, float x, string sound)

@@ -29,12 +29,6 @@ public sealed class EffectsDrawer : ColoringDrawer
         base.HandleOpen();
     }
 
-    protected override void HandleClose()
-    {
-        StopListening(SignalType.SelectEffect, HandleEffectSelect);
-        base.HandleClose();
-    }
-
     private void HandleEffectSelect(EffectItem effect)
     {
         Selected = effect;

@@ -25,12 +25,6 @@ public sealed class PatternsDrawer : ColoringDrawer
         base.HandleOpen();
     }
 
-    protected override void HandleClose()
-    {
-        StopListening(SignalType.SelectPattern, HandlePatternSelect);
-        base.HandleClose();
-    }
-
     private static PatternItem? Find(string id) => Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, id);
 
     private void HandlePatternSelect(string id)

@@ -33,13 +33,6 @@ public sealed class StampsDrawer : ColoringDrawer
         base.HandleOpen();
     }
 
-    protected override void HandleClose()
-    {
-        StopListening(SignalType.SelectStamp, HandleStampSelect);
-        StopListening(SignalType.SelectStampColor, HandleStampColorSelect);
-        base.HandleClose();
-    }
-
     private void HandleStampSelect(StampItem stamp)
     {
         Selected = stamp;
