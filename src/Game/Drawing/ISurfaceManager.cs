@@ -9,6 +9,9 @@ public interface ISurfaceManager
     StickerSurface? StickerSurface { get; }
     IColoringSurface? ColoringSurface { get; }
     ColoringPageLinesSurface? LineSurface { get; }
+
+    /// <summary>The child has done something that it has not taken back.</summary>
+    bool HasWork { get; }
     bool UndoAvailable { get; }
     bool RedoAvailable { get; }
 

@@ -400,6 +400,17 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void APageOnWhichAllWasUndoneOffersNoCleanOne()
+    {
+        _child.Draw();
+        Assert.That(Hud.RefreshBtn.IsActive);
+        Hud.HandleUndo();
+        Assert.That(Hud.RefreshBtn.IsActive, Is.False);
+        Hud.HandleRedo();
+        Assert.That(Hud.RefreshBtn.IsActive);
+    }
+
+    [Test]
     public void TheQuestionAboutACleanPageIsAskedUntilItIsAnswered()
     {
         _child.Draw();

@@ -6,6 +6,7 @@ public sealed partial class ColoringHud_Ctrl
     private KivTween.Set? _redoLeaving;
     private bool _showUndo = true;
     private bool _mayRefresh;
+    private bool _hasOldPicture;
 
     public required Node RedoBtn { get; set; }
     public required Node UndoBtn { get; set; }
@@ -30,6 +31,7 @@ public sealed partial class ColoringHud_Ctrl
 
         if (Surface is { UndoAvailable: false })
             ShowUndo(isLive: false);
+        OfferRefresh();
     }
 
     public void HandleRedo()
@@ -43,10 +45,11 @@ public sealed partial class ColoringHud_Ctrl
 
         if (_showUndo)
             ShowUndo(isLive: true);
+        OfferRefresh();
     }
 
     /// <summary>Offers a clean page on a canvas that goes on with a picture and is no table.</summary>
-    public void LetRefresh() => _mayRefresh = RefreshBtn.IsSwitchedOn = true;
+    public void LetRefresh() => LetRefresh(isAllowed: true, hasOldPicture: true);
 
     public void HandleRefresh()
     {
@@ -54,7 +57,7 @@ public sealed partial class ColoringHud_Ctrl
         // The steps have gone with the picture.
         HideRedo();
         ShowUndo(isLive: false);
-        RefreshBtn.IsSwitchedOn = false;
+        LetRefresh(_mayRefresh, hasOldPicture: false);
     }
 
     /// <summary>Nothing is left to undo, and the button shakes its head.</summary>
@@ -69,12 +72,20 @@ public sealed partial class ColoringHud_Ctrl
     private void HandleUndoItemAdded()
     {
         HideRedo();
-        RefreshBtn.IsSwitchedOn = _mayRefresh;
+        OfferRefresh();
         if (!_showUndo)
             return;
         UndoBtn.IsSwitchedOn = true;
         ShowUndo(isLive: true);
     }
+
+    private void LetRefresh(bool isAllowed, bool hasOldPicture)
+    {
+        (_mayRefresh, _hasOldPicture) = (isAllowed, hasOldPicture);
+        OfferRefresh();
+    }
+
+    private void OfferRefresh() => RefreshBtn.IsSwitchedOn = _mayRefresh && (_hasOldPicture || Surface is { HasWork: true });
 
     private void HideRedo()
     {

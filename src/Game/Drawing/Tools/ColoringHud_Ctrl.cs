@@ -131,8 +131,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub.GetData<EffectsData>()?.Default) ?? SelectedEffect;
 
         var table = Managers.LocationManager.GetCurrentLocation<IDrawingTable>();
-        _mayRefresh = table is { PageType: not ColoringType.Tracing };
-        RefreshBtn.IsSwitchedOn = _mayRefresh && table is { IsContinued: true };
+        LetRefresh(table is { PageType: not ColoringType.Tracing }, table is { IsContinued: true });
         if (table is { PageType: ColoringType.Tracing })
         {
             BeginTracing(table);
