@@ -109,9 +109,7 @@ public sealed partial class Node
             if (!_isWorldStale)
                 return _world;
 
-            _world = Matrix4x4.CreateScale(_localScale)
-                * Matrix4x4.CreateFromQuaternion(_localRotation)
-                * Matrix4x4.CreateTranslation(LocalPosition);
+            _world = LocalMatrix;
             if (Parent != null)
                 _world *= Parent.WorldMatrix;
             _isWorldStale = false;
@@ -121,8 +119,26 @@ public sealed partial class Node
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(WorldMatrix, out var inverse) ? inverse : Matrix4x4.Identity;
 
+    private Matrix4x4 LocalMatrix => Matrix4x4.CreateScale(_localScale)
+        * Matrix4x4.CreateFromQuaternion(_localRotation)
+        * Matrix4x4.CreateTranslation(LocalPosition);
+
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, WorldMatrix);
     public Vector3 ToLocal(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+
+    /// <summary>
+    /// Leads from the space of this node to that of another one of the same tree. Where both have shrunk to nearly nothing, the
+    /// way through the world would lose too many digits.
+    /// </summary>
+    public Matrix4x4 MatrixTo(Node other)
+    {
+        var (up, down, shared) = (Matrix4x4.Identity, Matrix4x4.Identity, this);
+        for (; shared != other && !other.IsBelow(shared); shared = shared.Parent!)
+            up *= shared.LocalMatrix;
+        for (var node = other; node != shared; node = node.Parent!)
+            down *= node.LocalMatrix;
+        return Matrix4x4.Invert(down, out var inverse) ? up * inverse : up;
+    }
 
     /// <summary>Turns the node so that its forward axis points at a place.</summary>
     public void LookAt(Vector3 target, Vector3? up = null)

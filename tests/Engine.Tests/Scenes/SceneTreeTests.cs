@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -51,6 +52,18 @@ public sealed class SceneTreeTests
         Assert.That(steps, Is.GreaterThan(1));
         Assert.That(app.Logged.Skip(life.Length), Is.EqualTo(life));
         Assert.That((scene.IsLoaded, tree.FindNode("Flower")!.Scene, tree.Active), Is.EqualTo((true, scene, tree.Permanent)));
+    }
+
+    [Test]
+    public void ThingsThatHaveShrunkStillKnowWhereTheyLieBesideEachOther()
+    {
+        using var app = new HeadlessApp();
+        var street = new Node("Street") { Position = new(1234.5f, -678.9f, 90), LocalScale = new(0.001f) };
+        var lamp = new Node("Lamp", street) { LocalPosition = new(10, 20, 0) };
+        var light = new Node("Light", lamp) { LocalPosition = new(1, 2, 0), LocalScale = new(0.5f) };
+        var bench = new Node("Bench", street) { LocalPosition = new(30, 0, 0) };
+        var place = Vector3.Transform(new(4, 4, 0), light.MatrixTo(bench));
+        Assert.That(Vector3.Distance(place, new(-17, 24, 0)), Is.LessThan(0.001));
     }
 
     [Test]

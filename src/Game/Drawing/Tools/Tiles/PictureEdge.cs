@@ -32,11 +32,12 @@ public sealed class PictureEdge : Graphic
             _cutOut.Add((image, image.Picture));
             if (image.Picture is not { } picture)
                 continue;
-            var page = mesh.AddPage(picture.Texture, Material ?? Material.Flat);
+            var (page, way) = (mesh.AddPage(picture.Texture, Material ?? Material.Flat), image.Node.MatrixTo(Node));
             for (var i = 0; i < Directions; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Directions);
-                AddCopy(mesh, image.Node, picture.Uv, page, new Vector3(cos, sin, 0) * Width);
+                var moved = way * Matrix4x4.CreateTranslation(cos * Width, sin * Width, 0);
+                AddCopy(mesh, image.Node.UseBox().Rect, picture.Uv, page, moved);
             }
         }
 
@@ -44,9 +45,8 @@ public sealed class PictureEdge : Graphic
             mesh.AddPage(Texture.White, Material ?? Material.Flat);
     }
 
-    private void AddCopy(GraphicMesh mesh, Node picture, Rect uv, int page, Vector3 offset)
+    private void AddCopy(GraphicMesh mesh, Rect rect, Rect uv, int page, Matrix4x4 way)
     {
-        var rect = picture.UseBox().Rect;
         var first = Add(rect.Min, uv.Min);
         Add(new(rect.X, rect.Max.Y), new(uv.X, uv.Max.Y));
         Add(rect.Max, uv.Max);
@@ -55,6 +55,6 @@ public sealed class PictureEdge : Graphic
         mesh.AddTriangle(first + 2, first + 3, first);
 
         int Add(Vector2 corner, Vector2 place) => mesh.Add(
-            new(Node.ToLocal(picture.ToWorld(new(corner, 0))) + offset, new(place, 0, 0), Color.ToVertex()) { Page = page });
+            new(Vector3.Transform(new(corner, 0), way), new(place, 0, 0), Color.ToVertex()) { Page = page });
     }
 }
