@@ -82,6 +82,20 @@ public sealed class LibraryTests
         child.Reach("World");
     }
 
+    [Test]
+    public void TheBinOfAColoredPageIsInReachInANarrowWindow()
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.OpenPage();
+        child.Draw();
+        child.GoBack("BookBrowserDialog");
+        child.Game.App.Get<Screen>().Resize(480, 515);
+        child.Game.Tap(0.45f, 0.25f);
+        child.Press("Saved/Bin");
+        child.Reach("DeletePageConfirmDialog");
+    }
+
     [TestCase("", "", "WhaleIsland", TestName = "The library opens at its first page")]
     [TestCase("LongNeck", "", "LongNeck", TestName = "It opens where the child was last")]
     [TestCase("LongNeck", "OwlNight", "OwlNight", TestName = "An activity may ask for another page")]
