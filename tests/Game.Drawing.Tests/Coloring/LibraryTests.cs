@@ -139,6 +139,12 @@ public sealed class LibraryTests
         child.Game.Advance(3);
         Assert.That(shelf.CenterItemId, Is.Not.EqualTo("Space"));
         Assert.That(child.Library.FocusedPage!.BookId, Is.EqualTo(shelf.CenterItemId));
+
+        var before = shelf.CenterItemId;
+        while (child.Library.FocusedPage!.BookId == before)
+            child.Game.Drag(0.2f, new(0.8f, 0.25f), new(0.2f, 0.25f));
+        child.Game.Advance(0.9f);
+        Assert.That((pages.IsResting, shelf.CenterItemId), Is.EqualTo((false, child.Library.FocusedPage.BookId)));
     }
 
     [Test]

@@ -16,6 +16,9 @@ public sealed class BookBrowser_Ctrl : DialogController
     private PageScrollData? _startPage;
     private string _startPageId = "";
 
+    /// <summary>The pages are on their way to it, past those of other books.</summary>
+    private string? _tappedBook;
+
     public required InfiniteGroupScroll PagesScroll { get; set; }
     public InfiniteScroll? BooksScroll { get; set; }
 
@@ -42,8 +45,10 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     public void SelectBook(ColoringBook book)
     {
-        if (book.Pages.Count > 0)
-            PagesScroll.JumpToLastInGroup(book.Id);
+        if (book.Pages.Count == 0)
+            return;
+        _tappedBook = book.Id;
+        PagesScroll.JumpToLastInGroup(book.Id);
     }
 
     public void SelectPage(ColoringPage_ScrollMod page)
@@ -108,7 +113,9 @@ public sealed class BookBrowser_Ctrl : DialogController
     /// <summary>The shelf follows the pages: what stands in its light is the book of the page below.</summary>
     protected override void Update()
     {
-        if (!PagesScroll.IsResting || BooksScroll is not { IsResting: true, ScrollingIsEnabled: true } books
+        if (PagesScroll.IsResting || FocusedPage?.BookId == _tappedBook)
+            _tappedBook = null;
+        if (_tappedBook != null || BooksScroll is not { IsResting: true, ScrollingIsEnabled: true } books
             || FocusedPage is not { } page || page.BookId == books.CenterItemId)
             return;
         var book = books.GetDataItemById(page.BookId);
