@@ -352,13 +352,7 @@ public sealed class CraftingTests
     public void TheToyStandsBesideThePaperInEveryShapeOfWindow()
     {
         using var play = Visit("Rocket");
-        play.Advance(4);
-        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
-        while (Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is not { IsEntered: true })
-        {
-            Place.CompleteCurrentStep();
-            play.Advance(4);
-        }
+        GoOnToThePaper(play);
 
         play.App.Get<Screen>().Resize(420, 180);
         play.Advance(0.5f);
@@ -370,6 +364,27 @@ public sealed class CraftingTests
     public void WhoLeavesAsTheToolBoxComesUpHearsItNoMore()
     {
         using var play = Visit("Kite");
+        GoOnToThePaper(play);
+
+        Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
+        Managers.LocationManager.GoTo("ErrorRecovery");
+        play.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
+    }
+
+    [Test]
+    public void WhoRestsBeforeTheOpenToolBoxIsAskedToDraw()
+    {
+        using var play = Visit("Kite");
+        GoOnToThePaper(play);
+        Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
+        var before = play.Sounds.Count();
+        play.Advance(60);
+        Assert.That(play.Sounds.Skip(before), Does.Contain("Crafting_LetsDrawADesign").And.Not.Contain("Crafting_ColorEachPiece"));
+    }
+
+    private static void GoOnToThePaper(HeadlessGame play)
+    {
         play.Advance(4);
         Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
         while (Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is not { IsEntered: true })
@@ -377,11 +392,6 @@ public sealed class CraftingTests
             Place.CompleteCurrentStep();
             play.Advance(4);
         }
-
-        Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
-        Managers.LocationManager.GoTo("ErrorRecovery");
-        play.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
-        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
     }
 
     private static void GoOn(HeadlessGame play)
