@@ -27,10 +27,20 @@ public sealed class PatienceTests
             "in front of the locker");
     }
 
-    private static HeadlessGame Open(string now, string screen)
+    [TestCase("2027-04-12T10:00", "LockerRockerDialog", "LockerRocker2022Drawing", "NewDrawing")]
+    [TestCase("2027-07-07T18:00", "CampingDialog", "Camping2023Coloring", "ColoringBadge")]
+    public void AHandShowsThatWhatIsNewCanBeTaken(string now, string screen, string earned, string shown)
+    {
+        using var game = Open(now, screen, () => SaveUtil.Events.EarnReward(earned));
+        game.Until(() => HeadlessGame.Find(shown) is { IsActive: true }, 10);
+        game.Until(() => Managers.OnboardingManager.IsSeen, 45);
+    }
+
+    private static HeadlessGame Open(string now, string screen, Action? before = null)
     {
         var game = new HeadlessGame(640, 400);
         game.BeginAt(DateTime.Parse(now, CultureInfo.InvariantCulture));
+        before?.Invoke();
         if (screen.EndsWith("Dialog", StringComparison.Ordinal))
         {
             Managers.LocationManager.GoTo("LabMap");

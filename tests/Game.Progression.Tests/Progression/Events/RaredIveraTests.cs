@@ -102,6 +102,28 @@ public sealed class RaredIveraTests
         }
     }
 
+    [Test]
+    public void TheFirstTaskIsToldAgainOnTheNextVisit()
+    {
+        using (_game = Play(FirstMorning, () =>
+        {
+            foreach (var key in new[] { "RaredIvera2023FTUE1", "RaredIvera2023FTUE2" })
+                SaveUtil.Misc.DataSet.SetValue(key, "TRUE");
+        }))
+            _game.Until(() => _game.Sounds.Contains("RaredIvera_Task1Reveal"), 10);
+    }
+
+    [Test]
+    public void WhoLeavesTheStickerIsAskedAgainToTakeIt()
+    {
+        using (_game = Play(FirstMorning.AddDays(8), () => Earn("0123456", "")))
+        {
+            _game.Until(() => _game.Sounds.Contains("RaredIvera_RaredIveraEnd"));
+            _game.Advance(40);
+            Assert.That(_game.Sounds.Count(sound => sound == "RaredIvera_RaredIveraEnd"), Is.EqualTo(2));
+        }
+    }
+
     [TestCase("6", false, true, TestName = "The last day brings the sticker")]
     [TestCase("", false, true, TestName = "Whoever has stopped right before the sticker gets it now")]
     [TestCase("6", true, false, TestName = "Nobody gets it twice")]

@@ -145,7 +145,7 @@ public sealed class HatchDrawArea : HatchArea
         if (isDraw)
             yield return Step.Until(
                 () => Managers.DialogManager.GetDialog("ColoringHud") is not ColoringHud_Ctrl { LetsDraw: false });
-        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
+        yield return Step.Until(() => Managers.SoundManager is { IsAsking: false, IsSpeaking: false });
         Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
         if (Cam == null)
             yield break;

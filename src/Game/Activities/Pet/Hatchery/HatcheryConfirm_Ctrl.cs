@@ -74,6 +74,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     private IEnumerator<Step> SpeakWhenRested()
     {
         yield return Step.Seconds(SecondsOfRest);
+        yield return Step.Until(() => !Managers.SoundManager.IsSpeaking);
         if (OnboardingManager.IsChildBusy || Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
             yield break;
         _hasSpoken = true;

@@ -110,7 +110,10 @@ public sealed partial class RaredIveraLocation
         if (_playedTaskSound)
             return;
         _playedTaskSound = true;
-        if (_currentTaskIndex >= 0)
+        // The first day has no line of its own: its task is told when the locker is opened for the first time.
+        if (_currentTaskIndex == 0 && RaredIveraLocker.WasOpened)
+            Run(SayLater(1.75f, "RaredIvera_Task1Reveal"));
+        else if (_currentTaskIndex >= 0)
             Run(SayLater(1.75f, $"RaredIvera_Task{_currentTaskIndex + 1}"));
         else if (_allTaskComplete)
             Run(SayLater(3, "RaredIvera_ChallengeReplay"));

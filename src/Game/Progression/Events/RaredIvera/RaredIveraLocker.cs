@@ -35,6 +35,9 @@ public sealed partial class RaredIveraLocker : Component
     /// <summary>It answers a touch.</summary>
     public bool Operable { get; set; } = true;
 
+    /// <summary>The child has seen it from inside, and was told what to do there.</summary>
+    public static bool WasOpened => !string.IsNullOrEmpty(SaveUtil.Misc.DataSet.GetValue(Opened));
+
     private static RaredIveraLocation? Hub => Managers.LocationManager.GetCurrentLocation<RaredIveraLocation>();
     private bool CanMove => Operable && Hub is { FirstTaskAvailable: true };
 
@@ -43,7 +46,7 @@ public sealed partial class RaredIveraLocker : Component
         if (!CanMove)
             return;
         FxLocker.ExteriorFXStop();
-        if (string.IsNullOrEmpty(SaveUtil.Misc.DataSet.GetValue(Opened)))
+        if (!WasOpened)
         {
             Hub!.PlaySoundQueued("RaredIvera_FTUE2");
             if (Hub.HasTask)
