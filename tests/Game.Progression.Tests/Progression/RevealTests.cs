@@ -1,3 +1,4 @@
+using Pelmora.Activities.Pet.Dance;
 using Pelmora.Activities.Pet.DressUp;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
@@ -159,6 +160,23 @@ public sealed class RevealTests
         game.Tap("Try");
         game.Until(() => Launch.IsShowing("PetDressUp") && Launch.IsIdle);
         Assert.That(SceneTree.Current.FindAll<PetCostume_Ctrl>().Single().Scroll.CenterItemId, Does.EndWith(Won[^1].ID));
+    }
+
+    [Test]
+    public void TheBandsTrayBeginsWithTheInstrumentThatWasWon()
+    {
+        using var game = new HeadlessGame();
+        game.Write("RewardSchedule.json", $$"""
+            { "WorldRewardTypes": [{{(int)InvType.Instrument}}], "RewardTypes": [19],
+              "RewardActions": [{ "Type": {{(int)InvType.Instrument}}, "Location": "PetDance" }] }
+            """);
+        game.Begin();
+        Rewards.GiveNextReward(worldChest: true);
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        game.Advance(2);
+        game.Tap("Try");
+        game.Until(() => Launch.IsShowing("PetDance") && Launch.IsIdle);
+        Assert.That(SceneTree.Current.FindAll<PetDance_Ctrl>().Single().Scroll.CenterItemId, Does.EndWith(Won[^1].ID));
     }
 
     [Test]

@@ -25,8 +25,9 @@ public sealed class PetDance_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
+        var instruments = Managers.Inventory.GetUnlockedItemList<InstrumentItem>(InvType.Instrument);
+        var start = Array.Find(instruments, item => Managers.UnlocksManager.IsNewContent(InvType.Instrument, item.Id));
         Scroll.HorzSpacing = Spacing;
-        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<InstrumentItem>(InvType.Instrument), this,
-            InvType.Instrument, "Instrument_Swatch");
+        Scroll.SetItems(instruments, this, InvType.Instrument, "Instrument_Swatch", start);
     }
 }
