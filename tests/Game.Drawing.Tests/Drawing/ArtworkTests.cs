@@ -36,6 +36,24 @@ public sealed class ArtworkTests
     }
 
     [Test]
+    public void NoDropThatStillFliesGetsIntoTheThumbnail()
+    {
+        using var table = new DrawingTable("CatYarn");
+        table.Use("22");
+        table.Draw(new Vector2(0, 200));
+        var atOnce = Capture();
+        table.Game.Advance(2);
+        Assert.That(Capture().SequenceEqual(atOnce));
+
+        byte[] Capture()
+        {
+            var path = Path.Combine(table.Game.DataFolder, "thumbnail.png");
+            table.Canvas.CaptureThumbnail(path, asPng: true);
+            return File.ReadAllBytes(path);
+        }
+    }
+
+    [Test]
     public void StrokesOfAFileAreDrawn()
     {
         using var table = Opened(Zip($$"""{"Strokes":[{{Stroke}}],"FromTheFuture":7}"""), isRead: true);
