@@ -279,8 +279,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public IEnumerator<Step> FlyRoutine(Vector3 position, float seconds, Vector3 speedAfter, Func<bool> mayArrive, bool remember)
     {
-        var fastest = 1.5f * Vector3.Distance(CameraPosition, position) / seconds;
-        var speedBefore = _speed * MathF.Min(fastest / MathF.Max(_speed.Length(), 0.1f), 1);
+        var way = position - CameraPosition;
+        var speedBefore = way
+            * Math.Clamp(Vector3.Dot(_speed, way) / MathF.Max(way.LengthSquared(), 0.1f), 0, FastestEnd / seconds);
         return PanRoutine(position, seconds, speedBefore, speedAfter, mayArrive, restartZoomHold: false, remember);
     }
 

@@ -93,7 +93,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
             Renderer.Current.KeepFlowing([]);
         // Beside the low clouds a flight passes their lower edge a second
         // time, and would go back and forth between two districts.
-        var district = flights.FlyingTo != null && (flights.FlyingTo == _wanted || flights.IsHalfway)
+        var district = flights.FlyingTo != null && flights.FlyingTo == _wanted
             ? flights.FlyingTo
             : world.DistrictAt(camera.CameraPosition);
         if (district != _wanted)

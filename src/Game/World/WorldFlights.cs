@@ -3,24 +3,11 @@ namespace Pelmora.World;
 /// <summary>Dragged to the edge of a district, the camera flies on to the next one by itself.</summary>
 public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 {
-    private const float ShaftX = -13.75f;
-
-    /// <summary>Under the earth, in units a second. Faster, nobody could see where it goes.</summary>
-    private const float SidewaysSpeed = 45;
-
-    /// <summary>On a flight beyond these heights, nothing of the clouds or of the street is in view any more.</summary>
-    private const float CloudsOutOfView = 50;
-    private const float StreetOutOfView = 40;
-
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
 
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
-
-    /// <summary>It may come in, since the district before has gone out of view.</summary>
-    public bool IsHalfway => FlyingTo == District.MainStreet && camera.CameraPosition.Y is > 25 and < CloudsOutOfView
-        || FlyingTo == District.Clouds && camera.CameraPosition.Y is > StreetOutOfView and < 60;
 
     /// <summary>The child has let go of something on the way, where no ground is. It comes along, and falls on arrival.</summary>
     public bool HasPassenger { get; private set; }
@@ -33,47 +20,14 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         yield return Step.NextFrame;
     }
 
-    /// <summary>
-    /// Sends the camera on when a drag has brought it to where its district ends; the README of this folder lists these places.
-    /// From the main street to the cave the only way is the well.
-    /// </summary>
+    /// <summary>Sends the camera on when a drag has brought it to where its district ends.</summary>
     public void FlyOnAtTheEdge(District district)
     {
         var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
-        var (isBelow, isAbove) = (y < LowerEdge(district, x), y > UpperEdge(district));
-        if (district == District.Space && isBelow)
-        {
-            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
-            Fly([new(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
-        }
-        else if (district == District.Clouds && isAbove)
-        {
-            var (above, landing) = (new Vector3(-10, 485, -30), NearestOf(world.SpaceTransitionDestinations, District.Space));
-            Fly(
-                [new(new(-10, 120, -6), 1)], District.Space,
-                [new(above, 3), new(above, 0.5f), new(landing, 1)]);
-        }
-        else if (district == District.Clouds && isBelow)
-        {
-            var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
-            Fly([new(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [new(landing, 3)]);
-        }
-        else if (district == District.MainStreet && isBelow && x is > -20 and < -8)
-        {
-            Fly([new(new(ShaftX, -10, -10), 1.5f)], District.Cave, [new(District.Cave.Landing, 2)]);
-        }
-        else if (district == District.MainStreet && isAbove)
-        {
-            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
-            Fly([new(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [new(landing, 2)]);
-        }
-        else if (district == District.Cave && isAbove)
-        {
-            var secondsToShaft = MathF.Max(0.5f, MathF.Abs(x - ShaftX) / SidewaysSpeed);
-            Fly(
-                [new(new(ShaftX, -24, -10), secondsToShaft), new(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)],
-                District.MainStreet, [new(new(ShaftX, 4, -15), 2)]);
-        }
+        if (district.Up is { } up && y > up.EdgeAt(world, x))
+            Fly(up);
+        else if (district.Down is { } down && y < down.EdgeAt(world, x))
+            Fly(down);
     }
 
     /// <summary>The finger lets go. False while there is nothing to take along.</summary>
@@ -87,22 +41,17 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         return hadPassenger;
     }
 
-    private float UpperEdge(District district) =>
-        district == District.Clouds ? world.LoadSpaceHeight - 30
-        : district == District.MainStreet ? world.LoadCloudHeight - 20
-        : district == District.Cave ? world.LoadCaveHeight - 18
-        : float.MaxValue;
+    private Vector3 LandingIn(District district)
+    {
+        var places = district == District.Space ? world.SpaceTransitionDestinations
+            : district == District.Clouds ? world.CloudTransitionDestinations
+            : district == District.MainStreet ? world.MainStreetTransitionDestinations
+            : [];
+        return places.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position
+            ?? district.Landing;
+    }
 
-    private float LowerEdge(District district, float x) =>
-        district == District.Space ? world.LoadSpaceHeight + 330
-        : district == District.Clouds ? world.LoadCloudHeight + (WorldEnvironment.IsUnderLowClouds(x) ? -5 : 2)
-        : district == District.MainStreet ? world.LoadCaveHeight + 6.1f
-        : float.MinValue;
-
-    private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
-        destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
-
-    private IEnumerator<Step> Go(Leg leg, Leg? next, Func<bool> mayArrive, bool remember)
+    private IEnumerator<Step> FlyLeg(Leg leg, Leg? next, Func<bool> mayArrive, bool remember)
     {
         var pictures = PicturesOnTheWay(camera.CameraPosition, leg.To);
         var unpacking = world.Run(Unpack(pictures));
@@ -147,24 +96,28 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         }
     }
 
-    private void Fly(Leg[] departure, District district, Leg[] arrival)
+    private void Fly(Flight flight)
     {
+        var district = District.Named(flight.To)!;
+        var landing = LandingIn(district);
+        var departure = flight.Departure(world, (landing.X + camera.CameraPosition.X) / 2);
+        Leg[] arrival = flight.LandingSeconds is { } seconds ? [.. flight.Arrival, new(landing, seconds)] : flight.Arrival;
         // A flight ends at a depth of its own, in the cave right before a crystal. From there the zoom region takes over.
         camera.EndManualZoom();
-        camera.QueueCameraTask(Flight());
+        camera.QueueCameraTask(Go());
 
-        IEnumerator<Step> Flight()
+        IEnumerator<Step> Go()
         {
             FlyingTo = district;
             try
             {
                 var waiting = world.Run(WaitForSceneRoutine(district.Scene));
                 for (var i = 0; i < departure.Length - 1; i++)
-                    yield return Step.Through(Go(departure[i], departure[i + 1], () => true, remember: false));
-                yield return Step.Through(Go(departure[^1], arrival[0], () => !waiting.Running, remember: false));
+                    yield return Step.Through(FlyLeg(departure[i], departure[i + 1], () => true, remember: false));
+                yield return Step.Through(FlyLeg(departure[^1], arrival[0], () => !waiting.Running, remember: false));
                 world.Run(UnloadAssets());
                 for (var i = 0; i < arrival.Length && !world.HasGivenUpLoading; i++)
-                    yield return Step.Through(Go(arrival[i], arrival.ElementAtOrDefault(i + 1), () => true, remember: true));
+                    yield return Step.Through(FlyLeg(arrival[i], arrival.ElementAtOrDefault(i + 1), () => true, remember: true));
             }
             finally
             {
@@ -181,6 +134,4 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
         yield return Step.Within(
             WorldEnvironment.LongestWaitSeconds, () => WorldDistricts.SceneLoaded(sceneName) || world.HasGivenUpLoading);
     }
-
-    private sealed record Leg(Vector3 To, float Seconds);
 }
