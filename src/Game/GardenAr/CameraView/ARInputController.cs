@@ -46,6 +46,9 @@ public sealed class ARInputController : Component
 
     public static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
+    /// <summary>Whether a button or a panel lies at a place of the screen.</summary>
+    public static bool IsInterface(Vector2 place) => PointerRouter.Current.Find(place) is { IsInterface: true };
+
     /// <summary>
     /// The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.
     /// </summary>
@@ -97,8 +100,6 @@ public sealed class ARInputController : Component
         IsMoving |= Vector2.Distance(TouchPosition, _pressPosition) > DragThreshold;
         FollowTwoFingers();
     }
-
-    private static bool IsInterface(Vector2 place) => PointerRouter.Current.Find(place) is { IsInterface: true };
 
     private (Vector3 Origin, Vector3 Direction) LookRay() => Camera.ScreenRay(App.Current.Get<Screen>().Size * Middle);
 

@@ -53,7 +53,7 @@ public sealed class RoomView : Component
     }
 
     protected override void OnStart() =>
-        Activity.Hints.Start(CameraViewOnboardingStep.LookAround, HintDelaySeconds, ShowHowToTurn, isOptional: true);
+        Activity.Hints.Start(CameraViewOnboardingStep.LookAround, HintDelaySeconds, ShowHowToTurn);
 
     protected override void Update()
     {
@@ -118,8 +118,12 @@ public sealed class RoomView : Component
     /// <summary>Over the free floor beside the buttons: on a thing, the hand would seem to ask for that.</summary>
     private void ShowHowToTurn()
     {
+        Vector3 start = Camera.ViewportToWorld(new(0.34f, 0.24f, 2)), end = Camera.ViewportToWorld(new(0.12f, 0.24f, 2));
+        // The tray may be open there, or a photo shown.
+        if (ARInputController.IsInterface(Camera.WorldToScreen(start).AsVector2()))
+            return;
         this.PlayOwnSound("AR_Look_Around");
-        Managers.OnboardingManager.Play(Camera, new OnboardingGesturePrompt(OnboardingGesture.DRAG,
-            [Camera.ViewportToWorld(new(0.34f, 0.24f, 2)), Camera.ViewportToWorld(new(0.12f, 0.24f, 2))], 1.2f, 0.5f));
+        Managers.OnboardingManager.Play(
+            Camera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [start, end], Time: 1.2f, Delay: 0.5f));
     }
 }

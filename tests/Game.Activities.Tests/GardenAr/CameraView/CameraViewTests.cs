@@ -193,6 +193,10 @@ public sealed class CameraViewTests : CameraViewVisit
         Visit();
         TakeFromTray();
         var start = Camera.Main!.Node.LocalAngles;
+        Play.Tap("OpenTray");
+        Play.Advance(50);
+        Assert.That(Heard, Does.Not.Contain("AR_Look_Around"), "the tray lies over the floor");
+        Play.Tap("CloseTray");
         Play.Until(() => Heard.Contains("AR_Look_Around"), seconds: 60);
         Play.Advance(5);
         Assert.That(Camera.Main.Node.LocalAngles, Is.EqualTo(start));
