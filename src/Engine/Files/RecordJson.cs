@@ -67,6 +67,32 @@ public static class RecordJson
         return json.ToJsonString(Options);
     }
 
+    /// <summary>Whether all keys of a text are fields of the record. One of a later version may have more.</summary>
+    public static bool KnowsAllKeys(string json, Type type)
+    {
+        try
+        {
+            return JsonNode.Parse(json) is JsonObject keys && KnowsAll(keys, type);
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+
+        static bool KnowsAll(JsonNode? json, Type type)
+        {
+            var contract = Options.GetTypeInfo(type);
+            return (json, contract.Kind) switch
+            {
+                (JsonObject keys, JsonTypeInfoKind.Object) => keys.All(key =>
+                    contract.Properties.FirstOrDefault(field => field.Name == key.Key) is { } known
+                    && KnowsAll(key.Value, known.PropertyType)),
+                (JsonArray entries, JsonTypeInfoKind.Enumerable) => entries.All(entry => KnowsAll(entry, contract.ElementType!)),
+                _ => true,
+            };
+        }
+    }
+
     public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);
 
     /// <summary>Throws <see cref="InvalidDataException"/> when the text is no such record.</summary>

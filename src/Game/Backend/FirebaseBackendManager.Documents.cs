@@ -38,8 +38,13 @@ public sealed partial class FirebaseBackendManager
     /// <summary>By path: what was read there, and which document it was read for. A child who begins anew has another.</summary>
     private readonly Dictionary<string, (string Json, object? Document)> _lastRead = [];
 
+    private readonly HashSet<SaveRecordType> _damagedCopies = [];
+
     /// <summary>What asks nothing of the backend ends at its limit.</summary>
     private static Task<Outcome> Silence => new TaskCompletionSource<Outcome>().Task;
+
+    /// <summary>The copy that was read last is of no use to anybody. One of a later version may be.</summary>
+    public bool IsCopyDamaged(SaveRecordType type) => _damagedCopies.Contains(type);
 
     public void GetPlayerData(PlayerDataReturn? callback) =>
         Run(GetData<PelmoraSaveFile>(SaveRecordType.Player, PlayerCopy, callback == null ? null : callback.Invoke));
@@ -85,9 +90,11 @@ public sealed partial class FirebaseBackendManager
 
         async Task<Outcome> Read(Copy kind, string path)
         {
+            var json = "";
+            _damagedCopies.Remove(kind.Type);
             try
             {
-                var json = await database.Read(path);
+                json = await database.Read(path);
                 Log.Message(kind.Returned + json);
                 if (json.Length == 0)
                     return kind.Empty;
@@ -98,6 +105,8 @@ public sealed partial class FirebaseBackendManager
             catch (InvalidDataException exception)
             {
                 Log.Warning($"[FirebaseBackendManager] {exception.Message}");
+                if (RecordJson.KnowsAllKeys(json, typeof(T)))
+                    _damagedCopies.Add(kind.Type);
                 return new(StatusCode.eError, kind.Unreadable);
             }
             catch (Exception failure) when (failure is IOException or OperationCanceledException)

@@ -4,8 +4,8 @@ using static Pelmora.Backend.BackendManager;
 namespace Pelmora.Save;
 
 /// <summary>
-/// Brings the player's and the admin's documents together with their copies in the cloud. A copy that could not be read is
-/// not written over either, since it may hold what this computer has lost.
+/// Brings the player's and the admin's documents together with their copies in the cloud. A copy that could not be read, or
+/// that only a later version can read, is not written over either, since it may hold what this computer has lost.
 /// </summary>
 public sealed partial class SaveManager
 {
@@ -45,7 +45,8 @@ public sealed partial class SaveManager
             if (!answer.HasCome)
                 Log.Message("[Save Manager] Sync Admin Data Timed Out!");
             Log.Message("[Save Manager] Sync Admin Data Failed");
-            _isAdminCopyKnown = answer.Message == FirebaseBackendManager.NoAdminCopy;
+            _isAdminCopyKnown = answer.Message == FirebaseBackendManager.NoAdminCopy
+                || Managers.BackendManager.IsCopyDamaged(SaveRecordType.Admin);
             Run(PushAdminData());
             return;
         }
@@ -62,7 +63,8 @@ public sealed partial class SaveManager
     {
         if (answer.Document is not { } server)
         {
-            _isPlayerCopyKnown = answer.Message == FirebaseBackendManager.NoPlayerCopy;
+            _isPlayerCopyKnown = answer.Message == FirebaseBackendManager.NoPlayerCopy
+                || Managers.BackendManager.IsCopyDamaged(SaveRecordType.Player);
             Run(PushPlayerData());
             yield break;
         }

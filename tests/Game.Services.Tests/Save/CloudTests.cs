@@ -36,14 +36,16 @@ public sealed class CloudTests
 
     [TestCase("down", TestName = "A cloud that fails keeps its copy")]
     [TestCase("slow", TestName = "A cloud that answers too late keeps its copy")]
-    [TestCase("scrambled", TestName = "A copy that cannot be read is kept")]
-    [TestCase("strange", TestName = "Of a copy with null in a list nothing is taken over")]
-    [TestCase("uneven", TestName = "Nor of one with more keys than values")]
-    public void WhatCouldNotBeReadIsNotWrittenOver(string trouble)
+    [TestCase("scrambled", TestName = "An answer that is no copy at all changes none")]
+    [TestCase("later", TestName = "A copy that only a later version can read is kept")]
+    [TestCase("strange", false, TestName = "One with null in a list is damaged and replaced, and nothing of it is taken over")]
+    [TestCase("uneven", false, TestName = "So is one with more keys than values")]
+    public void WhatCouldNotBeReadIsNotWrittenOver(string trouble, bool isKept = true)
     {
         var copy = trouble switch
         {
             "scrambled" => "{\"Rewards\":",
+            "later" => """{"Rewards":{"_eggs":{"blue":99}},"Gardens":[]}""",
             "strange" => """{"Rewards":{"_eggs":99},"Quests":{"_startedTaskIDs":[null]}}""",
             "uneven" => """{"Rewards":{"_eggs":99},"Lifetime":{"_videoViewCountDictionary":{"_keys":["a"]}}}""",
             _ => RecordJson.Write(new PelmoraSaveFile { LanguageId = "kept" }),
@@ -57,7 +59,7 @@ public sealed class CloudTests
         game.Player.Rewards.Eggs = 1;
         game.Play(game.Saves.SavePlayerData(force: true));
 
-        Assert.That(_cloud.Read("USERS/12/MEMBERS").Result, Is.EqualTo(copy));
+        Assert.That(_cloud.Read("USERS/12/MEMBERS").Result, isKept ? Is.EqualTo(copy) : Does.Contain("\"_eggs\":1"));
         Assert.That(File.ReadAllText(game.Saves.SaveFilePath), Does.Contain("\"_eggs\":1"), "Here it is saved all the same.");
         game.TakeComplaints();
     }
