@@ -54,7 +54,7 @@ public sealed class DebugToolsTests
     {
         _game.Dispose();
         _game = new(adminCode: code);
-        _game.AddDialogs("Dialog");
+        _game.AddDialogs("ForegroundDialog");
         _game.Spawn("DebugTools");
         _game.Step();
         _game.Press("F1");

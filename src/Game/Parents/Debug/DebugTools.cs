@@ -47,10 +47,10 @@ public sealed class DebugTools : Component
         else if (Dialogs.IsActiveUI(Menu))
             Dialogs.Remove(Menu);
         else
-            Dialogs.ShowAsync(Menu, "Dialog");
+            Dialogs.ShowAsync(Menu, "ForegroundDialog");
     }
 
-    private static void AskForCode() => Dialogs.ShowAsync<AdminGate_Ctrl>(Gate, "Dialog", gate =>
+    private static void AskForCode() => Dialogs.ShowAsync<AdminGate_Ctrl>(Gate, "ForegroundDialog", gate =>
     {
         gate.PIN = [.. Code.Select(digit => digit.ToString())];
         gate.SetUp(() =>
