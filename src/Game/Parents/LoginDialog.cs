@@ -172,7 +172,7 @@ public sealed class LoginDialog : DialogController
     }
 
     public void OnSignIn() =>
-        SignIn(() => Accounts.LoginWithUserCredentials(LoginEmailField.Content, LoginPasswordField.Content));
+        SignIn(() => Accounts.LoginWithUserCredentials(Read(LoginEmailField), LoginPasswordField.Content));
 
     public void OnGoogleSignIn() => SignIn(Accounts.LoginWithGoogle);
 
@@ -188,7 +188,7 @@ public sealed class LoginDialog : DialogController
         if (!BeginRequest() || !await Ask(Accounts.ReadRegistrationRequirements))
             return;
 
-        var (email, password) = (CreationEmailField.Content, CreationPasswordField.Content);
+        var (email, password) = (Read(CreationEmailField), CreationPasswordField.Content);
         if (Accounts.GetRegistrationError(email, password, CreationConfirmPasswordField.Content) is { } broken)
         {
             ShowPasswordRules(mayAsk: false);
@@ -203,7 +203,7 @@ public sealed class LoginDialog : DialogController
 
     public async void ValidateCode()
     {
-        if (await Ask(() => Accounts.ValidateCodeAsync(CodeVerificationField.Content)))
+        if (await Ask(() => Accounts.ValidateCodeAsync(Read(CodeVerificationField))))
         {
             Welcome(withBlocker: false);
             OnCloseAction = null;
@@ -245,6 +245,9 @@ public sealed class LoginDialog : DialogController
     protected override void OnTerminate() => Accounts.CancelGoogleSignIn();
 
     protected override void Update() => BrowserNote.IsSwitchedOn = Accounts.WaitsForBrowser;
+
+    /// <summary>What is pasted often brings a blank along.</summary>
+    private static string Read(TextField field) => field.Content.Trim();
 
     private static void SwitchOff(params Node[] nodes) => Array.ForEach(nodes, node => node.IsSwitchedOn = false);
 

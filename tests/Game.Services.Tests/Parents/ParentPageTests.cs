@@ -262,15 +262,15 @@ public sealed class ParentPageTests
         using var backend = new StandInBackend();
         backend.Functions["sendSupportEmail"] = _ => isSent;
         _game = new();
-        ConnectAll(cloud, backend).Store["DeviceData"] = """{"devices":[{"id":"nameless"}]}""";
+        ConnectAll(cloud, backend).Store["DeviceData"] = """{"devices":[{"id":"nameless"},{"id":"old"},{"id":"lost"}]}""";
         _game.Start();
         SignIn();
         Visit("GrownUps", hasStarted: true);
         _game.Advance(1.1f);
         var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
-        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive
-            ? view.FriendlyName.Content + view.RemoveButton.IsActive
-            : ""), Is.EqualTo(new[] { "True", "PlayroomFalse" }));
+        Assert.That(account.DeviceViews.Where(view => view.Node.IsActive)
+            .Select(view => view.FriendlyName.Content + view.RemoveButton.IsActive),
+            Is.EqualTo(["True", "True", "True", "PlayroomFalse"]));
 
         _game.Tap(Reveal("ParentModuleAccount/Delete", "Account/SignedIn/Delete"));
         _game.Step(2);
@@ -280,7 +280,25 @@ public sealed class ParentPageTests
         _game.Until(() => Managers.LocationManager.IsReady && Launch.IsIdle);
         Assert.That((Managers.AccountManager.IsCredentialAuthenticated, account.SignInPanel.IsActive),
             Is.EqualTo((!isSent, isSent)));
-        Assert.That(Managers.DialogManager.IsActiveUI("GenericMessageDialog"), "it says what has happened");
+        Assert.That(Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.Title.Content,
+            Is.EqualTo("DELETE ACCOUNT"), "it says what has happened");
+    }
+
+    [Test]
+    public void AnAccountHasNoButtonsWithoutTheirServices()
+    {
+        using var cloud = new StandInCloud();
+        _game = new();
+        cloud.Connect();
+        ServiceSettings.Current.Cloud.AccountSite = "";
+        cloud.Add(Email, Password);
+        _game.Start();
+        SignIn();
+        Visit("GrownUps", hasStarted: true);
+        _game.Advance(1.1f);
+        var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
+        Assert.That((account.InfoPanel.IsActive, account.ManageButton.IsActive, account.DeleteButton.IsActive),
+            Is.EqualTo((true, false, false)));
     }
 
     [TestCase(6, 71, 0, 1, true, TestName = "Often played, never asked")]

@@ -81,7 +81,7 @@ public sealed class SignInTests
         _game.Tap("Resend");
         _game.Step();
         Assert.That(_cloud.Calls.Last(call => call.Path.EndsWith("request/verifyEmail")).Body, Does.Contain(Email));
-        Dialog.CodeVerificationField.Content = StandInCloud.EmailedCode;
+        Dialog.CodeVerificationField.Content = " " + StandInCloud.EmailedCode;
         _game.Tap("DoValidate");
         _game.Step();
         Assert.That(Shown, Is.EqualTo("account-all-set"));
@@ -95,7 +95,7 @@ public sealed class SignInTests
 
     private static IEnumerable<TestCaseData> SignIns() =>
     [
-        new(Email, Password, null, "account-all-set"),
+        new(Email + " ", Password, null, "account-all-set"),
         new(Email, "wrong", null, "Default password-invalid"),
         new("dad@example.org", Password, null, "Default UserNotFound"),
         new(Email, Password, new WebAnswer(502, "<html>"), "Default subscribe-screen-data-needed"),

@@ -8,6 +8,9 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
 {
     private const float RowHeight = 250;
 
+    /// <summary>The way in is as high as an account with so many devices.</summary>
+    private const int RowsOfSignIn = 2;
+
     private float _fullHeight;
 
     /// <summary>Shown while nobody is signed in.</summary>
@@ -19,6 +22,8 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
     /// <summary>Shown while there is no cloud to have an account in.</summary>
     public required Text MissingPanel { get; set; }
     public required Text EmailField { get; set; }
+    public required Node ManageButton { get; set; }
+    public required Node DeleteButton { get; set; }
     public IReadOnlyList<DeviceView> DeviceViews { get; set; } = [];
 
     /// <summary>The frame around it all, as high as the shown devices need.</summary>
@@ -93,14 +98,14 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
         yield return Step.After(asking);
         if (asking is { IsCompletedSuccessfully: true, Result: true })
         {
-            Tell("account-delete-question", "account-delete-sent");
+            Tell("parents-delete", "account-delete-sent");
             Accounts.BeginLogout();
             yield break;
         }
 
         Log.Warning($"The account stays: {asking.Exception?.InnerException?.Message ?? "the request was refused."}",
             isRoutine: true);
-        Tell("account-delete-question", "account-delete-failed");
+        Tell("parents-delete", "account-delete-failed");
     }
 
     private IEnumerator<Step> Refresh()
@@ -121,7 +126,9 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
         MissingPanel.Node.IsSwitchedOn = isMissing && !isSignedIn;
         SignInPanel.IsSwitchedOn = !isMissing && !isSignedIn;
         InfoPanel.IsSwitchedOn = isSignedIn;
-        var hidden = isSignedIn ? ShowDevices() : 0;
+        ManageButton.IsSwitchedOn = Accounts.WebUrl.Length > 0;
+        DeleteButton.IsSwitchedOn = ParentModuleContactCtrl.HasForm;
+        var hidden = isSignedIn ? ShowDevices() : DeviceViews.Count - RowsOfSignIn;
         var height = MissingPanel.Node.IsSwitchedOn
             ? TextBlocks.FitHeight(MissingPanel.Node, MissingPanel)
             : _fullHeight - RowHeight * hidden;

@@ -93,7 +93,7 @@ public sealed class ParentModuleContactCtrl : ParentModuleModule
         _sending = true;
         SendButton.IsSwitchedOn = false;
         Status.SetLocalizedText(SendingText);
-        var email = EmailInput.Content;
+        var email = EmailInput.Content.Trim();
         var body = BodyInput.Content;
         foreach (var line in new[]
         {
