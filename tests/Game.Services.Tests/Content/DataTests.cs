@@ -113,9 +113,20 @@ public sealed class DataTests
                 Is.LessThan(new DateTime(days.EndYear, days.EndMonth, days.EndDay)), days.Id);
 
         Check("word", letters.Words.Single(pack => pack.Id == "3").Words, ["fun"]);
+        // A month has its own pack, also for whoever is sent to spell a certain word.
+        var wanted = Data<QuestInformationData>().Quests.SelectMany(quest => quest.QuestData)
+            .SelectMany(task => task.LocationSetups).Where(setup => setup.LocationKey == "TargetWord")
+            .Select(setup => setup.LocationValue).ToLookup(word => word.Contains('='));
+        foreach (var days in schedule.WordEvents)
+            Assert.That(letters.Words.Single(pack => pack.Id == days.WordPackId).Words.Select(word => word.Word),
+                Is.SupersetOf(wanted[false]), days.Id);
+        foreach (var pack in letters.Equations)
+            Assert.That(pack.Words.Select(sum => sum.Word), Is.SupersetOf(wanted[true]), pack.PackName);
+
         foreach (var pack in letters.Words.Concat(letters.Equations))
         {
-            Check("sound", Data<AudioData>().Bundles.Single(bundle => bundle.Id == pack.SoundBundle).Items,
+            string[] loaded = ["audio/learning", pack.SoundBundle];
+            Check("sound", Data<AudioData>().Bundles.Where(bundle => loaded.Contains(bundle.Id)).SelectMany(bundle => bundle.Items),
                 pack.Words.Select(word => word.SoundId));
             Assert.That(pack.Words.Select(word => word.Word.Length), Has.All.InRange(3, 5), "a round takes no others");
         }
