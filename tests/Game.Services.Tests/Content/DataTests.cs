@@ -126,8 +126,8 @@ public sealed class DataTests
         foreach (var pack in letters.Words.Concat(letters.Equations))
         {
             string[] loaded = ["audio/learning", pack.SoundBundle];
-            Check("sound", Data<AudioData>().Bundles.Where(bundle => loaded.Contains(bundle.Id)).SelectMany(bundle => bundle.Items),
-                pack.Words.Select(word => word.SoundId));
+            var sounds = Data<AudioData>().Bundles.Where(bundle => loaded.Contains(bundle.Id)).SelectMany(bundle => bundle.Items);
+            Check("sound", sounds, pack.Words.Select(word => word.SoundId));
             Assert.That(pack.Words.Select(word => word.Word.Length), Has.All.InRange(3, 5), "a round takes no others");
         }
 

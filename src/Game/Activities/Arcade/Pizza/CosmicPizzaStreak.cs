@@ -24,8 +24,8 @@ public sealed class CosmicPizzaStreak : Component
 
     public required CosmicPizzaLocation Location { get; set; }
 
-    /// <summary>Holds both, and stands on the ground.</summary>
-    public required Node Piles { get; set; }
+    /// <summary>Each stands on its plate.</summary>
+    public IReadOnlyList<Node> Piles { get; set; } = [];
 
     // The piles from the bottom up. The last one of the best pile is its top.
     public IReadOnlyList<Sprite> HighScoreBoxes { get; set; } = [];
@@ -54,7 +54,8 @@ public sealed class CosmicPizzaStreak : Component
         CurrentScoreText.Content = $"{score}";
         KeepBest(score);
 
-        Piles.LocalScale = new(BoxesInView / (float)Math.Clamp(Math.Max(score, best), BoxesInView, CurrentScoreBoxes.Count));
+        foreach (var pile in Piles)
+            pile.LocalScale = new(BoxesInView / (float)Math.Clamp(Math.Max(score, best), BoxesInView, CurrentScoreBoxes.Count));
         FinalCurrentScoreBox.Node.IsSwitchedOn = HighScoreMarkerParticles.Node.IsSwitchedOn = false;
         HighScoreCrown.IsSwitchedOn = CurrentScoreCrown.IsSwitchedOn = false;
         HighScorePlate.IsSwitchedOn = HighScoreMarker.IsSwitchedOn = best > 0;

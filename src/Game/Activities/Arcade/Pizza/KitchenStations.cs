@@ -52,7 +52,6 @@ public sealed class KitchenStations(CosmicPizzaLocation kitchen, KitchenLessons 
         if (isUndo)
         {
             kitchen.Doughs.Tray.LocalPosition = Vector3.Zero;
-            kitchen.Pizza.Node.IsSwitchedOn = false;
             set.Play();
             return;
         }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.Pizza;
+using Pelmora.Activities.Pet;
 using Pelmora.Engine.Drawing;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 
@@ -218,6 +219,7 @@ public sealed class CosmicPizzaTests
         var own = streak.CurrentScoreBoxes.Append(streak.FinalCurrentScoreBox).Where(box => box.Node.IsActive).ToList();
         Assert.That((old.Count, own.Count), Is.EqualTo((best, score)));
         Assert.That(old.Concat(own).Select(box => Place.EnvCamera.WorldToViewport(box.Node.Position).Y), Is.All.LessThan(0.95f));
+        Assert.That(old.Select(box => box.Node.Position.X - streak.HighScorePlate.Position.X), Is.All.EqualTo(0).Within(0.01f));
         Assert.That(streak.CurrentScoreCrown.IsActive, Is.EqualTo(score > 0 && score >= best));
     }
 
@@ -427,6 +429,17 @@ public sealed class CosmicPizzaTests
         _game.Tap(thing);
         _game.Advance(0.1f);
         Assert.That(Heard(sound), Is.EqualTo(heard + 1));
+    }
+
+    [Test]
+    public void TheGuestIsTicklishAlsoWhileItTastes()
+    {
+        new PizzaCook(_game).ReachStation(Step.SelectDough);
+        Place.TimeRanOut();
+        _game.Until(() => Place.CurrentStep == Step.Results);
+        _game.Advance(2);
+        _game.Tap(Place.OrderWindow.Node.FindInChildren<TicklishSpot>()!.Node);
+        Assert.That(Heard("Pet_Tickled"), Is.EqualTo(1));
     }
 
     [TestCase(Step.SelectSauce, "PotRed")]
