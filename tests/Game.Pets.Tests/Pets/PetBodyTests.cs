@@ -18,11 +18,13 @@ public sealed class PetBodyTests
         _game = new();
         _game.Write("AccessoriesData.json", """
             {"Accessories":[{"Id":"Hat","Type":1,"AccessoryId":"Hat"},{"Id":"Bonnet","Type":7,"AccessoryId":"Bonnet"},
-            {"Id":"Mask","Type":2,"AccessoryId":"Mask"},{"Id":"Lost","Type":2,"AccessoryId":"Lost"}]}
+            {"Id":"Mask","Type":2,"AccessoryId":"Mask"},{"Id":"Suit","Type":5,"AccessoryId":"Suit"},
+            {"Id":"Lost","Type":2,"AccessoryId":"Lost"}]}
             """);
         _game.Write("Hat.xml", Hat);
         _game.Write("Bonnet.xml", Hat);
         _game.Write("Mask.xml", """<Node><PetAccessory targetSocket="GLASSES" interferesWithAccessories="HEAD" /></Node>""");
+        _game.Write("Suit.xml", """<Node><PetAccessory textureOverlay="RainbowSuit" textureOverlayType="BODY" /></Node>""");
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
         _pets = _game.Add<PetBuilder>();
@@ -105,6 +107,17 @@ public sealed class PetBodyTests
 
         Texture? Overlay(string node) => body.Node.FindNode(node)!.Get<Model>().Materials
             .First(material => material.Name == "PetBase-body").GetTexture("_OverlayTex");
+    }
+
+    [Test]
+    public void ASuitAlsoCoversAPaleBelly()
+    {
+        var body = Build();
+        Texture? Belly() => body.GetMaterial(PetMaterialType.FACE)!.GetTexture("_OverlayTex");
+        Wear(body, "Suit");
+        Assert.That(Belly(), Is.Not.Null);
+        body.RemoveAccessory("Suit");
+        Assert.That(Belly(), Is.Null);
     }
 
     [Test]

@@ -24,7 +24,7 @@ public sealed partial class PetBase
         HideCoveredParts();
         if (piece.TextureOverlay != null)
         {
-            ClearOverlay(piece.TextureOverlayType);
+            Cover(piece.TextureOverlayType, null);
             // Another piece may have lain below it.
             foreach (var other in _accessories.Where(other => other.TextureOverlayType == piece.TextureOverlayType))
                 ShowOverlay(other);
@@ -63,19 +63,18 @@ public sealed partial class PetBase
 
     private void ShowOverlay(PetAccessory piece)
     {
-        if (piece.TextureOverlay == null)
-            return;
-        if (piece.TextureOverlayType == PetMaterialType.TAIL)
-            SetMaterialOverlayTexture(PetPartType.TAIL, piece.TextureOverlay);
-        else
-            SetMaterialOverlayTexture(piece.TextureOverlayType, piece.TextureOverlay, piece.TextureOverlayExludeParts);
+        if (piece.TextureOverlay != null)
+            Cover(piece.TextureOverlayType, piece.TextureOverlay, piece.TextureOverlayExludeParts);
     }
 
-    private void ClearOverlay(PetMaterialType type)
+    private void Cover(PetMaterialType type, Texture? overlay, IReadOnlyList<PetPartType>? without = null)
     {
         if (type == PetMaterialType.TAIL)
-            SetMaterialOverlayTexture(PetPartType.TAIL, null);
+            SetMaterialOverlayTexture(PetPartType.TAIL, overlay);
         else
-            SetMaterialOverlayTexture(type, null);
+            SetMaterialOverlayTexture(type, overlay, without);
+        // A pale belly has the colour of the face, to which no suit reaches up.
+        if (type == PetMaterialType.BODY)
+            SetMaterialOverlayTexture(PetMaterialType.FACE, overlay);
     }
 }

@@ -253,7 +253,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     private void UpdateSpeed()
     {
-        if (FillMeter.FillAmount <= 0.01f)
+        // Whoever is in the air lands first.
+        if (FillMeter.FillAmount <= 0.01f && !_isJumping)
         {
             ComeToRest();
             return;

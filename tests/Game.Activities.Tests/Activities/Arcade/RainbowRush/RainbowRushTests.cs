@@ -140,6 +140,26 @@ public sealed class RainbowRushTests
     }
 
     [Test]
+    public void TheRainbowBehindThePetHasNoSeam()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(3.5f);
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        var trail = Place.FillMeter.Trail;
+        trail.RainbowMode = true;
+        play.Game.Step();
+        var (hue, widestStep) = (trail.Trails[0].Color.R, 0f);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            play.Game.Step();
+            widestStep = MathF.Max(widestStep, MathF.Abs(trail.Trails[0].Color.R - hue));
+            hue = trail.Trails[0].Color.R;
+        }
+
+        Assert.That(widestStep, Is.InRange(0.01f, 0.1f));
+    }
+
+    [Test]
     public void WhoeverStopsAtTheSideOfTheSlideIsSeenWhole()
     {
         using var play = new RushPlay();
@@ -182,6 +202,11 @@ public sealed class RainbowRushTests
         play.Game.Until(() => play.Heard("RainbowRushRampLaunch") == 1, 30);
         play.Game.Advance(0.6f);
         Assert.That(State(Runner.Pet.Node), Does.StartWith("Tricks."));
+        var paint = Place.FillMeter.FillAmount;
+        Place.FillMeter.RemoveAmount(1);
+        play.Game.Advance(0.2f);
+        Assert.That(State(Runner.Pet.Node), Does.StartWith("Tricks."), "nobody sits down in the air");
+        Place.FillMeter.RemoveAmount(-paint);
 
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 5);
         play.Game.Advance(1);

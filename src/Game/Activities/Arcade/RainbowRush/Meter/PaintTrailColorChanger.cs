@@ -104,7 +104,7 @@ public sealed class PaintTrailColorChanger : Component
             if (_setMaterialsOnRainbowEnter)
                 (_trailColorMod, _particleColorMod, _setMaterialsOnRainbowEnter) = (TrailColorModMax, ParticleColorModMax, false);
             _resetMaterialsOnRainbowExit = true;
-            _hue = (_hue + HueAdvanceRate * 60 * Clock.DeltaSeconds) % 1;
+            _hue = (_hue + HueAdvanceRate * 60 * Clock.DeltaSeconds) % 2;
             SetTrailColors();
         }
         else if (_resetMaterialsOnRainbowExit)
@@ -118,7 +118,8 @@ public sealed class PaintTrailColorChanger : Component
     private void SetTrailColors()
     {
         _mainMaterial?.Set("_DissolveOffset", float.Lerp(TrailDissolveOffsetEmpty, TrailDissolveOffsetFull, _paintAmount));
-        Trails[0].Color =
-            new(_hue, _trailColorMod, float.Lerp(TrailDissolveGeneralEmpty, TrailDissolveGeneralFull, _paintAmount));
+        // Between two points the band shows all that lies between their hues, so the wheel turns back instead of beginning anew.
+        Trails[0].Color = new(1 - MathF.Abs(1 - _hue), _trailColorMod,
+            float.Lerp(TrailDissolveGeneralEmpty, TrailDissolveGeneralFull, _paintAmount));
     }
 }
