@@ -10,6 +10,9 @@ public sealed class BoneFollower : Component
     public string Bone { get; set; } = "";
     public bool FollowsTurn { get; set; } = true;
 
+    /// <summary>What is switched on at the end of a step is drawn before the next one.</summary>
+    protected internal override void OnEnabled() => LateUpdate();
+
     protected internal override void LateUpdate()
     {
         if (!Skeleton.Exists() || Skeleton.PlaceOf(Bone) is not { } place)

@@ -67,6 +67,9 @@ public sealed class SkeletonTests
         var hat = _skeleton.Node.FindNode("Hat")!;
         Assert.That(hat.Position, Is.EqualTo(new Vector3(0.5f, 2, 0)));
         Assert.That(hat.LocalAngles.Z, Is.EqualTo(90).Within(0.01f));
+        (hat.IsSwitchedOn, hat.Position) = (false, Vector3.Zero);
+        hat.IsSwitchedOn = true;
+        Assert.That(hat.Position, Is.EqualTo(new Vector3(0.5f, 2, 0)), "it is drawn before the next step");
         var right = _skeleton.PlaceOf("arm_r")!.Value;
         Assert.That(MathF.Atan2(right.M12, right.M11) * 180 / MathF.PI, Is.EqualTo(45).Within(0.01f));
     }
