@@ -73,15 +73,6 @@ public sealed class FeedRounds(PetFeedLocation bar)
         track.Play();
     }
 
-    /// <summary>The pet thinks once more of what was not right.</summary>
-    public void RepeatWhatWasMissed(bool shapeHit, bool flavorHit)
-    {
-        if (!shapeHit)
-            _treatBubble?.BounceIcon();
-        if (!flavorHit)
-            _flavorBubble?.BounceIcon();
-    }
-
     public void TouchBubble(Vector2 position)
     {
         if (_treatBubble != null

@@ -137,7 +137,6 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         else
         {
             bar.TriggerPetAnimation(shapeHit || flavorHit ? AnimNames.PET_EatReactMeh : AnimNames.PET_EatReactDisgust);
-            rounds.RepeatWhatWasMissed(shapeHit, flavorHit);
         }
     }
 
