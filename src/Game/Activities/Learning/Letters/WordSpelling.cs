@@ -71,12 +71,17 @@ public sealed class WordSpelling(LettersLocation game)
             return;
         if (CheckRay2D<LettersDropSlot>(position) == slot)
             AskAgain();
-        if (FindFreeTile(position) is not { } tile)
+        // A finger that slips a little has picked the tile up already.
+        if ((_dragLetter ?? FindFreeTile(position)) is not { } tile)
             return;
-        if (tile.Letter == slot.Letter)
-            OnTapCorrectLetter(tile, slot);
-        else
+        if (tile.Letter != slot.Letter)
+        {
             Managers.SoundManager.PlaySound("Letters_Spell_Incorrect");
+            return;
+        }
+
+        _dragLetter = null;
+        OnTapCorrectLetter(tile, slot);
     }
 
     public void AskAgain()

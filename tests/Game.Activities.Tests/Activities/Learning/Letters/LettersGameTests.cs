@@ -126,6 +126,16 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That(Place.AskedSlot?.Letter, Is.EqualTo("A"));
     }
 
+    [Test]
+    public void AFingerThatSlipsALittleOnATileHasTappedIt()
+    {
+        Visit();
+        Play.Until(() => Place.AskedSlot != null);
+        var tile = Place.GetCurrentLetterAnswer()!.Node.Position;
+        Drag(1, tile, tile + new Vector3(35, 0, 0));
+        Play.Until(() => Place.DropLettersGrp.FindAll<LettersObject>().Count == 1, 2);
+    }
+
     [TestCase("Slots")]
     [TestCase("Ear")]
     public void TheWantedLetterIsNamedToWhoAsks(string asked)
