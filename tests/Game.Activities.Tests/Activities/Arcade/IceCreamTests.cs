@@ -49,6 +49,17 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That((Place.IsPlaying, Place.BestNumText.Content), Is.EqualTo((true, $"{count}")));
     }
 
+    [Test]
+    public void TheTowersAreSeenAlsoWhereNothingIsEarned()
+    {
+        Managers.SaveManager.SaveFile!.SeenTutorials = [];
+        Place.OnScoopBreakOff();
+        Play.Until(() => Place.IsCutscene);
+        Play.Advance(2);
+        Assert.That(Place.IsCutscene);
+        Play.Until(() => Place.IsPlaying);
+    }
+
     [TestCase("ToppingFudge", "IceCream_Topping_Sauce")]
     [TestCase("ToppingCookie", "IceCream_Topping_Treat")]
     public void AToppingStaysOnTheTopScoop(string name, string sound)

@@ -7,6 +7,9 @@ public sealed partial class IceCreamLocation
 
     private const float FirstTowerScale = 1.3f;
 
+    /// <summary>Paying takes longer. Where nothing is earned, as at school, the towers still lie there for a while.</summary>
+    private const float SecondsToLook = 2;
+
     public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
@@ -87,10 +90,14 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
     {
         yield return Step.Seconds(panSeconds * 0.75f);
-        PayOwedDust(_ => StartNextRound());
+        var isPaid = false;
+        PayOwedDust(_ => isPaid = true);
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
             Say("IceCream_NewHighScore");
+        yield return Step.Seconds(SecondsToLook);
+        yield return Step.Until(() => isPaid);
+        StartNextRound();
     }
 
     private void StartNextRound()

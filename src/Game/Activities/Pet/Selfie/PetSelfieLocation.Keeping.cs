@@ -44,6 +44,8 @@ public sealed partial class PetSelfieLocation
         if (KeepPhoto() is { } id && Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, id))
             KeepIdForOthers(id);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
+        // It may still show the button that has just gone.
+        Managers.OnboardingManager.Stop();
         ToggleNav(false);
         Signal.Send(SignalType.ActivityComplete, "PetSelfie");
         PayDust(RewardSize, result =>

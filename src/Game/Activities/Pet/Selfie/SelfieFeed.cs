@@ -28,8 +28,9 @@ public sealed class SelfieFeed : Component
     /// <summary>Ends when there is a picture: a drawn one, if the camera gives none.</summary>
     public IEnumerator<Step> Show(bool frontFacing)
     {
-        HideCamera();
-        FrontFacing = frontFacing;
+        // The last picture stays until the next one comes.
+        DeviceCam.Close();
+        (IsDrawn, FrontFacing) = (true, frontFacing);
         var screen = App.Current.Get<Screen>();
         DeviceCam.CurrentSettings =
             new() { PreferFrontCamera = frontFacing, Width = screen.PixelWidth, Height = screen.PixelHeight };

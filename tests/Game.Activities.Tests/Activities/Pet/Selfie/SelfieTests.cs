@@ -82,6 +82,32 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     }
 
     [Test]
+    public void ThePictureStaysWhileAnotherCameraWakes()
+    {
+        Plug(width: 160, new("Back", false), new("Front", true));
+        Visit();
+        Play.Advance(6);
+        Place.FlipCamera();
+        Play.Step();
+        Assert.That((Place.Feed.FrontFacing, Place.Feed.VideoFeed.Node.IsActive), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void WhoTapsOnAtTheShutterKeepsThePhotoBeforeItsEyes()
+    {
+        Visit();
+        Play.Advance(6);
+        var shutter = Fingers.PlaceOf(NodeOf("TakePhoto")) / Play.App.Get<Screen>().Size;
+        for (var taps = 0; taps < 30; taps++)
+        {
+            Play.Tap(shutter.X, shutter.Y);
+            Play.Advance(0.3f);
+        }
+
+        Assert.That((Place.Photo.Picture != null, Completed.Count), Is.EqualTo((true, 0)));
+    }
+
+    [Test]
     public void WhoWaitsIsShownTheCameraAndThenTheWayOn()
     {
         Plug(width: 160, new WebcamInfo("Front", true));
