@@ -189,7 +189,11 @@ public sealed class GardeningPot : Component
 
     public void OnRelease()
     {
-        if (!_isDragging && CanBeTouched && OnClickCallback is { } clicked)
+        if (_isDragging && CanBeTouched)
+        {
+            SavePlantData();
+        }
+        else if (CanBeTouched && OnClickCallback is { } clicked)
         {
             _plant!.Jostle();
             PlayPoofParticles();

@@ -336,6 +336,19 @@ public sealed class GardeningTests
         Assert.That(game.Sounds, Does.Contain(heard));
     }
 
+    [Test]
+    public void APlantStandsAsItWasTurned()
+    {
+        using var game = Visit();
+        game.Tap("Pot5");
+        game.Advance(5);
+        var before = Turn();
+        game.Drag(0.5f, new(0.45f, 0.6f), new(0.55f, 0.6f));
+        Assert.That(Turn(), Is.Not.EqualTo(before).Within(5), "it is kept as soon as the finger lifts");
+
+        static float Turn() => Plants.Single(plant => plant.Index == 5).Rotation;
+    }
+
     [TestCase("Pot3", "Focus/Timer", TestName = "An empty pot has no hourglass of the sprout that was looked at before")]
     [TestCase("Pot5", "Focus/Pollen", TestName = "Nor pollen of a grown plant")]
     public void AnEmptyPot(string before, string shown)
