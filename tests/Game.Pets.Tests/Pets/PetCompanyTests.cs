@@ -149,13 +149,14 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.2f));
     }
 
-    [Test]
-    public void APetThatIsPickedUpOnItsWayIsNotCalledAnyMore()
+    [TestCase(1, TestName = "A pet that is picked up on its way is not called any more")]
+    [TestCase(0.02f, TestName = "Nor is one that was just about to go")]
+    public void PickedUpOnItsWay(float seconds)
     {
         ArriveQuietly(1);
         var pet = Stand("Own00", 28);
         Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = pet, Destination = new(36, 0, 3) });
-        Play.Advance(1);
+        Play.Advance(seconds);
         Assert.That(pet.IsAttracted);
         PickUp(pet);
         Assert.That(pet.IsDragging);

@@ -50,7 +50,7 @@ public sealed class CharacterBrain : Component
         // A pet may be called somewhere right after it was switched on, so it has to listen from now on.
         if (enabled)
             WakeUp();
-        CurrentAction?.SetEnabled(enabled);
+        (CurrentAction ?? _nextAction)?.SetEnabled(enabled);
         if (enabled)
             ChooseAction(immediate: false);
     }
