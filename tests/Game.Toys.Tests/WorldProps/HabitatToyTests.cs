@@ -204,6 +204,9 @@ public sealed class HabitatToyTests
         Visit("HabitatCave");
         Game.Advance(15);
         var cubes = _play.All<IceCube>().ToArray();
+        foreach (var cube in cubes)
+            Assert.That(cubes.Count(other => Vector3.Abs(other.Node.Position - cube.Node.Position) is { X: < 1.1f, Z: < 0.9f }),
+                Is.EqualTo(1), "it stands in no other");
         _play.Drop(cubes[0], new(-30, 1, 1));
         _play.Drop(cubes[1], new(-28, 1, 1));
         Game.Advance(6);
