@@ -48,6 +48,17 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         Assert.That(Heard, Is.EqualTo(heard));
     }
 
+    [TestCase(false, "down 100, tap 100, up 100", TestName = "Small children press for two seconds to tap")]
+    [TestCase(true, "down 100, up 100", TestName = "Who has carried something for so long has not tapped it")]
+    public void LongPress(bool holds, string heard)
+    {
+        _input.TapTimeDelta = 3;
+        if (holds)
+            _input.AddDownListener(_ => _input.Hold());
+        Play("0 +100; 120 -100");
+        Assert.That(Heard, Is.EqualTo(heard));
+    }
+
     [Test]
     public void WhatBeginsOnTheInterfaceStaysThere()
     {

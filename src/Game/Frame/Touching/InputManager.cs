@@ -15,6 +15,9 @@ public sealed class InputManager : ManagerBase
     /// </summary>
     private const float LongestWait = 0.5f;
 
+    /// <summary>A finger that has held something for longer has carried it, however near it was put down.</summary>
+    private const float LongestSlip = 1.2f;
+
     /// <summary>The thumb that holds a tablet lies this near to its left or right side.</summary>
     private const float ThumbReach = 150;
 
@@ -342,7 +345,7 @@ public sealed class InputManager : ManagerBase
         pointer.Down = false;
         var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
-        if (!isCancelled && IsTap(pointer, TapTimeDelta))
+        if (!isCancelled && IsTap(pointer, pointer.Holds ? MathF.Min(TapTimeDelta, LongestSlip) : TapTimeDelta))
             OnTap(pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
             OnSwipe(pointer.StartPosition, pointer.Position, seconds);
