@@ -148,6 +148,14 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void WhatPointsAtTheBoxStaysInViewWhileItIsOpen()
+    {
+        Press("ToolBox/Show/Open");
+        _child.Game.Advance(1);
+        Assert.That(Fingers.PlaceOf(TutorialManager.GetTutorialMarkers("ToolBox").Single().Node).Y, Is.Positive);
+    }
+
+    [Test]
     public void TheEscapeKeyOnlyClosesTheBox()
     {
         Press("ToolBox/Show/Open");

@@ -112,6 +112,20 @@ public sealed class TutorialTests
     }
 
     [Test]
+    public void APetBeforeTheToyIsNotCarriedInItsPlace()
+    {
+        var toy = HeadlessGame.Find("SunBlock/Figure")!;
+        toy.Add(new TutorialMarker { Id = "Toy" });
+        var run = Show(new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", DontBlockInput = true });
+        _game.Advance(3);
+        var middle = toy.Position + Vector3.UnitY / 2;
+        _game.HideBehindPet(middle);
+        var place = _world.EnvCam.WorldToViewport(middle).AsVector2();
+        _game.Drag(1, place, place + new Vector2(0.2f, 0));
+        _game.Until(() => !run.Running, seconds: 1);
+    }
+
+    [Test]
     public void StepsThatWaitForTheChild()
     {
         Waits(new() { ActionType = "WaitForPointerUp" }, () => _game.Tap(0.5f, 0.9f));

@@ -223,8 +223,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         UnFocusPet(hideActivities: true);
         if (FindTouchable(position)?.Thing is { AllowDrag: true } touched)
             PullTouchable(position, touched);
-        else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _)
-            && !(obj.IsPet && IsShown(position)))
+        else if (FindObject(position) is { Movable: true } obj)
             PickUpObject(position, obj);
         else if (FindPullable(position) is { } pullable)
             PullTouchable(position, pullable);
@@ -459,6 +458,22 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
             if (hit.Collider.Node.FindInParents<Touchable>() is { } thing
                 && (thing.IsSoughtAfter || isShown && thing.Node.FindInParents<Character>() == null))
                 return (thing, hit.Point);
+        }
+
+        return null;
+    }
+
+    /// <summary>A pet that has come before what a hand points at is left where it is.</summary>
+    private EnvObject? FindObject(Vector2 position)
+    {
+        var (eye, view) = EnvCam.ScreenRay(position);
+        var count = Physics.RayAll(eye, view, _touched, TouchReach, MapLayers.Objects);
+        var isShown = IsShown(position);
+        foreach (var hit in _touched.AsSpan(0, count))
+        {
+            var found = hit.Collider.Node.FindInParents<EnvObject>();
+            if (!isShown || found is not { IsPet: true })
+                return found;
         }
 
         return null;
