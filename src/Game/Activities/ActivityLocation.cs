@@ -138,12 +138,6 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <summary>
-    /// Keeps what the child has made so far. The window is being closed in the middle of it. An activity whose way back keeps it
-    /// too calls this when it exits. What the visit has earned is for <see cref="SumUp"/>.
-    /// </summary>
-    protected virtual void KeepUnfinished() { }
-
-    /// <summary>
     /// What a visit is worth when it ends: an override tells quests and events what was played, and owes the child its dust. This
     /// happens once, when the child leaves or the window is closed, whichever comes first.
     /// </summary>
@@ -253,13 +247,8 @@ public abstract class ActivityLocation : LocationController
         Listen(Lifecycle.Current.Questions, AskBeforeClosing);
         Listen(Lifecycle.Current.Closing, () =>
         {
-            // One that has left has kept what it keeps.
             if (IsActive)
-            {
-                KeepUnfinished();
                 EndVisit();
-            }
-
             while (OwesDust)
                 PayOwedDust();
             // The managers were told first, and have saved before quests and events heard of this.

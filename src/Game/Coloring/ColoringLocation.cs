@@ -115,15 +115,9 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     {
         Surface.DeactivateInputs();
         if (IsTracing)
-        {
-            KeepUnfinished();
             RemoveHud(() => Exited());
-        }
         else
-        {
             FinishDrawing();
-        }
-
         PutToolsAway();
     }
 

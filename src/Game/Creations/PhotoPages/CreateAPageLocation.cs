@@ -152,7 +152,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
 
     protected override void Exit(bool back)
     {
-        KeepUnfinished();
         Managers.DialogManager.Remove(CaptureDialog);
         Managers.DialogManager.Remove(ModifyDialog);
         StopPhotoHints();

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Frame.Locations;
 
 /// <summary>Told how a change of location, an entry or an exit has ended.</summary>
@@ -118,6 +120,12 @@ public abstract class LocationController : Component, ILoadsSounds
     protected virtual void Enter() => Entered();
     protected virtual void Exit(bool back) => Exited();
 
+    /// <summary>
+    /// Keeps what the child has made so far: it leaves, or the window is being closed in the middle of it. What is kept later on
+    /// the way out, such as a portrait, is kept here only while <see cref="Lifecycle.IsClosing"/>.
+    /// </summary>
+    protected virtual void KeepUnfinished() { }
+
     /// <summary>Frees what was loaded; an override that needs time calls this one when it is done.</summary>
     public virtual void Terminate()
     {
@@ -221,6 +229,12 @@ public abstract class LocationController : Component, ILoadsSounds
             BackLocationOverride = wayBack;
 
         Run(Dress());
+        Listen(Lifecycle.Current.Closing, () =>
+        {
+            // One that has left has kept what it keeps.
+            if (IsActive)
+                KeepUnfinished();
+        });
         BeforeEnter();
         Enter();
     }
@@ -231,6 +245,7 @@ public abstract class LocationController : Component, ILoadsSounds
             Managers.MusicManager.StopMusic(MusicManager.DefaultFadeTime / 2);
         Managers.DialogManager.Hide("RewardFillDialog");
         Managers.DialogManager.GetActiveDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")?.HideCount();
+        KeepUnfinished();
         BeforeExit();
         Exit(_travelingBack);
     }

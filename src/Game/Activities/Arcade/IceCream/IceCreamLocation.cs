@@ -113,7 +113,6 @@ public sealed partial class IceCreamLocation : PieceGameLocation
 
     protected override void Exit(bool back)
     {
-        KeepUnfinished();
         StopGame();
         StopTasks();
         Managers.DialogManager.Remove(CounterDialog);

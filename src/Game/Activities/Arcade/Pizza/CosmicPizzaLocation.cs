@@ -383,7 +383,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
             KivTween.KillTweensWithTag(tag);
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
-        KeepUnfinished();
         Exited();
     }
 

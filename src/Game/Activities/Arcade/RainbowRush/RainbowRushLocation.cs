@@ -88,7 +88,6 @@ public sealed class RainbowRushLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
-        KeepUnfinished();
         StopListening();
         Array.ForEach(TweenTags, KivTween.KillTweensWithTag);
         Managers.SoundManager.StopAllSounds();

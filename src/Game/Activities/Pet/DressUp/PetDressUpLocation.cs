@@ -107,7 +107,6 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void Exit(bool back)
     {
-        SaveAccessories();
         StopListening();
         FakeDragIcon.Node.IsSwitchedOn = false;
         Exited();
@@ -122,11 +121,10 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void KeepUnfinished()
     {
-        SaveAccessories();
-        Lifecycle.Current.StayOpenFor(Run(SnapScreenshot(() => { })));
+        Managers.PetBuilder.SaveAccessoryDefintion(_petBase);
+        if (Lifecycle.Current.IsClosing)
+            Lifecycle.Current.StayOpenFor(Run(SnapScreenshot(() => { })));
     }
-
-    private void SaveAccessories() => Managers.PetBuilder.SaveAccessoryDefintion(_petBase);
 
     private void PlayIntro()
     {

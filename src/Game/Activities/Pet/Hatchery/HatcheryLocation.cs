@@ -158,7 +158,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     /// <summary>A pet that has come out, or is about to.</summary>
     protected override void KeepUnfinished()
     {
-        if (_preparation != null)
+        if (Lifecycle.Current.IsClosing && _preparation != null)
             Lifecycle.Current.StayOpenFor(Run(TakePortrait()));
     }
 

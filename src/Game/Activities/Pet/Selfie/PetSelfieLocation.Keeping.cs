@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Activities.Pet.Selfie;
 
 // What becomes of a photo.
@@ -55,9 +57,10 @@ public sealed partial class PetSelfieLocation
         });
     }
 
+    /// <summary>Only "done" keeps a photo, but nobody throws one away by closing the window.</summary>
     protected override void KeepUnfinished()
     {
-        if (!_isDone)
+        if (Lifecycle.Current.IsClosing && !_isDone)
             KeepPhoto();
     }
 
