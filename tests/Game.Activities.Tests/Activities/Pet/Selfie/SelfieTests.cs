@@ -115,6 +115,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.DoAsShown();
         Play.Until(() => Place.Photo.Picture != null);
         Play.DoAsShown();
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False, "the button is gone");
         ArriveAt(Home);
     }
 
