@@ -71,12 +71,14 @@ internal sealed class Harms(Document document, Random random)
         File.WriteAllBytes(file, damaged);
     }
 
+    /// <summary>What may be of use to somebody: no copy at all, or one that only a later version can read.</summary>
     private byte[] Hostile(byte[] text) => random.Next(5) switch
     {
         0 => text[..random.Next(1, text.Length)],
         1 => Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat("""{"a":""", 1000))),
-        2 => Changed(text, nodes => OneOf([.. nodes.OfType<JsonArray>()]).Add(null)),
-        _ => Spoiled(text, OneOf([Harm.Null, Harm.WrongType])),
+        2 => Changed(text, nodes => OneOf([.. nodes.OfType<JsonArray>()]).Add(null), isLater: true),
+        3 => Changed(text, nodes => GiveOtherType(OneOf(nodes)), isLater: true),
+        _ => Spoiled(text, Harm.Null),
     };
 
     private byte[] Spoiled(byte[] text, Harm harm)
@@ -121,10 +123,12 @@ internal sealed class Harms(Document document, Random random)
         node.ReplaceWith<JsonNode>(node.GetValueKind() == JsonValueKind.String ? 7 : "seven");
 
     /// <summary>Lets the change choose among all values of the document, of a list only the first.</summary>
-    private static byte[] Changed(byte[] text, Action<JsonNode[]> change)
+    private static byte[] Changed(byte[] text, Action<JsonNode[]> change, bool isLater = false)
     {
         var root = JsonNode.Parse(text)!;
         change([.. Within(root)]);
+        if (isLater)
+            root["Moon"] = "full";
         return Encoding.UTF8.GetBytes(root.ToJsonString());
 
         static IEnumerable<JsonNode> Within(JsonNode node) =>

@@ -65,6 +65,7 @@ public sealed class KillSwitchTests
         game.Advance(1);
         Assert.That(Launch.IsShowing("UpdateAppDialog"), Is.EqualTo(!goesOn));
 
+        Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: false);
         Lifecycle.Current.OpenLink("pelmora://open?LabMap");
         game.Advance(3);
         game.Until(() => Launch.IsIdle);
