@@ -8,7 +8,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     public const float SpaceZoomFarLimit = -18;
 
     /// <summary>
-    /// So much faster than it is on average, a leg of a flight begins or ends at most. It never goes too far and comes back then.
+    /// In multiples of its mean speed. A leg of a flight that began or ended faster would go too far and come back.
     /// </summary>
     public const float FastestEnd = 1.5f;
 
@@ -17,16 +17,16 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     private const float LeavingWay = 0.2f;
 
-    /// <summary>So far up does a thing take the camera that has to stay in its district, whose ground remains in view.</summary>
+    /// <summary>In units above the lowest view. A thing that has to stay in its district takes the camera no higher.</summary>
     private const float RiseWithinDistrict = 4;
 
-    /// <summary>From this share of the view on, the ground is well in view, also a little further in front.</summary>
+    /// <summary>As a share of the view's height. What lands above it is well in view.</summary>
     private const float LowestLanding = 0.2f;
 
-    /// <summary>The nearer the camera comes, the lower it goes, by this share, to see what stands on the ground.</summary>
+    /// <summary>So much lower the camera goes for each unit that it comes nearer, to see what stands on the ground.</summary>
     private const float StoopShare = 0.38f;
 
-    /// <summary>From higher up, it comes nearer along its line of sight alone.</summary>
+    /// <summary>In units above the lowest view. From higher up, the camera comes nearer along its line of sight alone.</summary>
     private const float HighestStoop = 1;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
@@ -208,16 +208,18 @@ public sealed class WorldCamera(WorldEnvironment world)
         var (place, landing) = (CameraPosition, world.VerifyDestination(null, from, drop: true));
         var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
         if (place.Y > height && world.EnvCam.WorldToViewport(landing).Y < LowestLanding)
-            PanCamera(place with { Y = height }, MathF.Max((place.Y - height) * 0.1f, 1), restartZoomHold: false, remember: true);
+            PanCamera(
+                new(place.X, height, MathF.Max(place.Z, District.ViewDepth)), MathF.Max((place.Y - height) * 0.1f, 1),
+                restartZoomHold: false, remember: true);
     }
 
-    /// <summary>The next visit begins above the ground, also when the view was left in the empty sky.</summary>
+    /// <summary>The next visit begins above the ground, also when the view was left high up or below it.</summary>
     public void RememberGround()
     {
         var place = WorldEnvironment.CameraLocation;
         var lowest = GetBound(place).YBounds.X;
         if (place.Y < lowest || place.Y > lowest + RiseWithinDistrict)
-            WorldEnvironment.CameraLocation = place with { Y = lowest };
+            WorldEnvironment.CameraLocation = new(place.X, lowest, District.ViewDepth);
     }
 
     /// <summary>At once.</summary>
