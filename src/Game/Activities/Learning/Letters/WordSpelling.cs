@@ -17,6 +17,7 @@ public sealed class WordSpelling(LettersLocation game)
     private readonly List<LettersObject> _pickLetters = [];
     private readonly List<LettersDropSlot> _dropSlots = [];
     private LettersObject? _dragLetter;
+    private Vector2 _dragStart;
     private int _spellLetterIndex;
     private bool _allowDragLetter;
     private FrameTask? _wigglePickLetterAnswer;
@@ -33,7 +34,7 @@ public sealed class WordSpelling(LettersLocation game)
     {
         if (FindFreeTile(position) is not { } tile)
             return;
-        _dragLetter = tile;
+        (_dragLetter, _dragStart) = (tile, position);
         Managers.InputManager.Hold();
         PickUp(tile);
     }
@@ -59,6 +60,14 @@ public sealed class WordSpelling(LettersLocation game)
             return;
         }
 
+        // Small fingers press for long, and slip meanwhile.
+        if (Vector2.Distance(position, _dragStart) < Managers.InputManager.TapDistanceTolerance
+            && AskedSlot is { } asked && asked.Letter == tile.Letter)
+        {
+            OnTapCorrectLetter(tile, asked);
+            return;
+        }
+
         if (slot != null)
             OnDropIncorrectLetter(slot);
         OnDroppedPickLetter(tile);
@@ -71,17 +80,12 @@ public sealed class WordSpelling(LettersLocation game)
             return;
         if (CheckRay2D<LettersDropSlot>(position) == slot)
             AskAgain();
-        // A finger that slips a little has picked the tile up already.
-        if ((_dragLetter ?? FindFreeTile(position)) is not { } tile)
+        if (FindFreeTile(position) is not { } tile)
             return;
-        if (tile.Letter != slot.Letter)
-        {
+        if (tile.Letter == slot.Letter)
+            OnTapCorrectLetter(tile, slot);
+        else
             Managers.SoundManager.PlaySound("Letters_Spell_Incorrect");
-            return;
-        }
-
-        _dragLetter = null;
-        OnTapCorrectLetter(tile, slot);
     }
 
     public void AskAgain()

@@ -132,7 +132,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Visit();
         Play.Until(() => Place.AskedSlot != null);
         var tile = Place.GetCurrentLetterAnswer()!.Node.Position;
-        Drag(1, tile, tile + new Vector3(35, 0, 0));
+        Drag(2, tile, tile + new Vector3(35, 0, 0));
         Play.Until(() => Place.DropLettersGrp.FindAll<LettersObject>().Count == 1, 2);
     }
 
