@@ -47,7 +47,7 @@ public sealed class InputState
     /// </summary>
     public Pinch? Pinch { get; private set; }
 
-    /// <summary>Where the mouse or the first finger was last seen.</summary>
+    /// <summary>Where the mouse or the <see cref="Leading"/> finger was last seen.</summary>
     public Vector2 Pointer { get; private set; }
 
     /// <summary>Notches in this step; up and right are positive. It also feeds <see cref="Pinch"/>.</summary>
@@ -157,6 +157,7 @@ public sealed class InputState
         _keyNews.Clear();
         TakeTouches();
         _working.Follow(_touches);
+        Pointer = Leading?.Position ?? Pointer;
     }
 
     private void TakeTouches()
@@ -203,7 +204,6 @@ public sealed class InputState
             _touches[place] = touch.GoOn(news);
         }
 
-        Pointer = news.Finger == 0 ? news.Position : Pointer;
         return true;
     }
 }

@@ -64,5 +64,5 @@ public abstract class PieceGameLocation : ActivityLocation
             DropAtPointer();
     }
 
-    private void DropAtPointer() => Drop(InputState.Current.Leading?.Position ?? InputState.Current.Pointer);
+    private void DropAtPointer() => Drop(Managers.InputManager.ActiveTouchPosition);
 }

@@ -125,7 +125,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
             }
 
             if (GiveBack())
-                world.ReleaseDragged(InputState.Current.Pointer);
+                world.ReleaseDragged(Managers.InputManager.ActiveTouchPosition);
         }
     }
 

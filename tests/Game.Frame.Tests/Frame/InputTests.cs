@@ -124,6 +124,17 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         Assert.That(Heard, Is.EqualTo(heard));
     }
 
+    [TestCase("0 +100; 60 b+500; 70 b600", false, 600, TestName = "It is not the thumb that rests on the screen")]
+    [TestCase("0 +100; 60 b+500; 70 b600; 80 b-600", false, 600, TestName = "Nor when the other finger is gone")]
+    [TestCase("0 +100; 60 b+500; 70 b600", true, 100, TestName = "One that holds something may lie still")]
+    public void WhereTheFingerIs(string script, bool holds, float place)
+    {
+        if (holds)
+            _input.AddDownListener(_ => _input.Hold());
+        Play(script);
+        Assert.That(_input.ActiveTouchPosition.X, Is.EqualTo(place));
+    }
+
     [TestCase("0 +100; 5 200; 9 b+500; 14 100; 40 b-500; 41 -100",
         "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, turn, pinch to 400, pinched, turned",
         TestName = "Two fingers pinch where that is wanted")]

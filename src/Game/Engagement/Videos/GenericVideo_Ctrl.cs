@@ -50,7 +50,7 @@ public sealed class GenericVideo_Ctrl : VideoControls
     /// <summary>Goes on from the place of the bar that is touched.</summary>
     public void OnSeekVideo()
     {
-        var touch = InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
+        var touch = InputState.Current.Pointer;
         if (ProgBarRect.FindInParents<Canvas>()?.PointOn(ProgBarRect, touch) is { } point
             && ProgBarRect.UseBox() is { Rect.Width: > 0 } bar)
             SeekVideo((point.X - bar.Rect.X) / bar.Rect.Width);

@@ -56,6 +56,9 @@ public sealed class InputManager : ManagerBase
     /// <summary>The finger that makes the gestures of one finger; -1 when there is none.</summary>
     public int ActiveTouchId { get; private set; } = -1;
 
+    /// <summary>Where that finger is; when there is none, where the mouse or another finger was last seen.</summary>
+    public Vector2 ActiveTouchPosition => InputState.Current.Find(ActiveTouchId)?.Position ?? InputState.Current.Pointer;
+
     /// <summary>Where the latest touch of the scene began.</summary>
     public Vector2 LastTouch { get; private set; }
 

@@ -44,7 +44,7 @@ public sealed class ARInputController : Component
     /// <summary>The finger is no longer where it came down.</summary>
     public bool IsMoving { get; private set; }
 
-    public static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
+    public static Vector2 TouchPosition => InputState.Current.Pointer;
 
     /// <summary>Whether a button or a panel lies at a place of the screen.</summary>
     public static bool IsInterface(Vector2 place) => PointerRouter.Current.Find(place) is { IsInterface: true };

@@ -28,7 +28,7 @@ public sealed class FingerWatcher : Component
             _look = Node.FindInChildren<HeadLookController>();
         if (_look == null)
             return;
-        var (origin, direction) = Camera.ScreenRay(InputState.Current.Pointer);
+        var (origin, direction) = Camera.ScreenRay(Managers.InputManager.ActiveTouchPosition);
         _look.Target = _look.Effect > 0
             ? Vector3.Lerp(_look.Target, origin + direction * Distance, Ease)
             : origin + direction * Distance;

@@ -188,7 +188,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         StopListening(input.Downs, OnDown);
         StopListening(input.Ups, OnUp);
         StopListening(input.Drags, this);
-        ReleaseDragged(InputState.Current.Pointer);
+        ReleaseDragged(input.ActiveTouchPosition);
     }
 
     public void OnTap(Vector2 position)

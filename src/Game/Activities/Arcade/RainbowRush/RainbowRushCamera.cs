@@ -56,8 +56,7 @@ public sealed class RainbowRushCamera : Component
 
     /// <summary>Whether the finger or the mouse is on a button or the like.</summary>
     public static bool IsOverUI() =>
-        PointerRouter.Current.Find(InputState.Current.Leading?.Position ?? InputState.Current.Pointer)
-            is { IsInterface: true };
+        PointerRouter.Current.Find(InputState.Current.Pointer) is { IsInterface: true };
 
     protected override void OnCreated()
     {

@@ -59,7 +59,7 @@ public sealed partial class RainbowRushCharacter
     public static bool IsInputStart => InputState.Current.Leading is { Phase: TouchPhase.Began } && !RainbowRushCamera.IsOverUI();
     public static bool IsInputEnd => InputState.Current.Leading is not { IsDown: true };
 
-    public static Vector2 GetInputPosition() => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
+    public static Vector2 GetInputPosition() => InputState.Current.Pointer;
 
     private static float Approach(float from, float to, float perSecond) =>
         float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
