@@ -222,9 +222,9 @@ public sealed class Assets : IDisposable
 
         renderer.Device?.Painter.ForgetOldPrograms();
         renderer.Device?.ReleaseCompiler();
-        // Making the heap small takes longer than a test cares to wait.
+        // Where nobody looks on, as in a test, the collector decides whether it is time: to search the whole heap takes long.
         var shrinks = renderer.HasWindow;
-        CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, shrinks);
+        CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Optimized, shrinks);
         // Pictures and meshes that were found have their copies on the card deleted by their finalizers.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();

@@ -76,6 +76,7 @@ public sealed class InventoryTests
 
         inventory.UnloadType(InvType.Stamp);
         bundles.Run(bundles.UnloadUnusedAssets());
+        GC.Collect();
 
         Assert.That(pictures.Select(picture => picture.IsAlive), Is.Not.Empty.And.All.False);
 

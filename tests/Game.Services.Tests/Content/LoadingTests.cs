@@ -50,6 +50,7 @@ public sealed class LoadingTests
 
         var asset = Watch("Second");
         _bundles.Run(_bundles.UnloadUnusedAssets());
+        GC.Collect();
         Assert.That(asset.IsAlive, Is.EqualTo(stays));
     }
 
