@@ -199,7 +199,7 @@ public sealed class PhotoSurface : Component
     private bool IsSeenAnew()
     {
         var renderer = Renderer.Current;
-        var turn = renderer.HasWindow ? renderer.WindowsDrawn : Clock.Frame / 15;
+        var turn = renderer.HasWindow ? renderer.WindowsDrawn : Clock.Frame / 60;
         if (turn == _drawnFor)
             return false;
         _drawnFor = turn;
