@@ -6,9 +6,6 @@ namespace Pelmora.Activities;
 /// </summary>
 public sealed class Hints(ActivityLocation activity)
 {
-    /// <summary>For the tweens of hints that a part of an activity gives by itself. They end when the child leaves.</summary>
-    public const string Tag = "tutorial";
-
     /// <summary>Nobody is told the same thing twice in a breath, however soon the hint came at first.</summary>
     private const float LeastSecondsBetween = 5;
 
@@ -98,7 +95,6 @@ public sealed class Hints(ActivityLocation activity)
     {
         foreach (var step in _waiting.Keys.ToArray())
             Stop(step);
-        KivTween.KillTweensWithTag(Tag);
         // Also a hand that came without a wait: whoever leaves is invited to nothing more.
         Managers.OnboardingManager.Stop();
     }

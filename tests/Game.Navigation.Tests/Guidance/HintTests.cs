@@ -91,6 +91,20 @@ public sealed class HintTests
     }
 
     [Test]
+    public void AHintWaitsUntilAQuestionIsAnswered()
+    {
+        using var game = Stage();
+        var (question, isGiven) = (new Node("Question"), false);
+        Hints.HintAfter(1, () => isGiven = true);
+        Managers.SoundManager.Ask(question, "General_Button_Press");
+        game.Advance(5);
+        Assert.That(isGiven, Is.False);
+        question.Destroy();
+        game.Step(2);
+        Assert.That(isGiven);
+    }
+
+    [Test]
     public void ADragWithoutAnEndIsAnErrorAndShowsNothing()
     {
         using var game = Stage();

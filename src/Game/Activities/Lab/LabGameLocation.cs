@@ -70,16 +70,13 @@ public abstract class LabGameLocation : PieceGameLocation
         if (CurrentRound > 0 || !Hints.IsDue(step))
             return;
         AllowsTouch = false;
-        Run(Wait());
-
-        IEnumerator<Step> Wait()
+        this.HintAfter(delaySeconds, () =>
         {
-            yield return Step.Seconds(delaySeconds);
             if (Hints.IsDue(step))
                 show();
             else
                 AllowsTouch = true;
-        }
+        });
     }
 
     protected static void ShowNavigation(bool isShown)

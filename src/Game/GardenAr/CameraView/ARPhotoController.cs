@@ -1,4 +1,3 @@
-using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
@@ -15,12 +14,10 @@ public sealed class ARPhotoController : Component
     private const int PhotoHeight = 720;
     private const int WidestPhoto = 960;
 
-    private readonly TweenGroup _tutorialPrompt;
+    private FrameTask? _offer;
     private Texture? _photoTexture;
     private Node? _navigation;
     private bool _isTakingPicture;
-
-    public ARPhotoController() => _tutorialPrompt = new(this, Hints.Tag);
 
     /// <summary>Sees what will be in the photo.</summary>
     public required Camera CaptureCamera { get; set; }
@@ -71,7 +68,7 @@ public sealed class ARPhotoController : Component
         PhotoObject.IsSwitchedOn = true;
         Managers.MediaOrganizer.SaveMedia(MediaType.ARCapture, _photoTexture, keepsTransparency: false, 90);
         CancelTutorial();
-        OfferChoices();
+        _offer = Run(OfferChoices());
     }
 
     public void SavePicture()
@@ -132,8 +129,7 @@ public sealed class ARPhotoController : Component
 
     public void CancelTutorial()
     {
-        _tutorialPrompt.Kill();
-        KivTween.KillTweensWithTag(Hints.Tag);
+        _offer?.Stop();
         Managers.OnboardingManager.Stop();
     }
 
@@ -166,18 +162,15 @@ public sealed class ARPhotoController : Component
         _navigation = null;
     }
 
-    private void OfferChoices()
+    private IEnumerator<Step> OfferChoices()
     {
-        var prompt = _tutorialPrompt.CreateSet();
-        var track = prompt.AddTrack(0);
-        track.AddWait(2, () =>
-        {
-            PointAt(ContinueButton);
-            this.PlayOwnSound("PetSelfie_SaveStep1");
-        });
-        track.AddWait(4, () => PointAt(SaveButton));
-        track.AddWait(3, Managers.OnboardingManager.Stop);
-        prompt.Play();
+        yield return Step.Seconds(2);
+        PointAt(ContinueButton);
+        this.PlayOwnSound("PetSelfie_SaveStep1");
+        yield return Step.Seconds(4);
+        PointAt(SaveButton);
+        yield return Step.Seconds(3);
+        Managers.OnboardingManager.Stop();
     }
 
     private void PointAt(Button button) => Managers.OnboardingManager.Play(

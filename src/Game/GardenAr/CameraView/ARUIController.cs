@@ -1,4 +1,3 @@
-using Pelmora.Activities;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.GardenAr.CameraView;
@@ -14,14 +13,13 @@ public sealed class ARUIController : Component
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
 
-    private readonly TweenGroup _tutorialPrompt;
     private readonly TweenGroup _slides;
     private readonly TweenGroup _open;
+    private FrameTask? _hint;
     private Node? _selectedObject;
 
     public ARUIController()
     {
-        _tutorialPrompt = new(this, Hints.Tag);
         _slides = new(this, "slide");
         _open = new(this, "open");
     }
@@ -46,7 +44,7 @@ public sealed class ARUIController : Component
 
     public void CancelTutorial()
     {
-        _tutorialPrompt.Kill();
+        _hint?.Stop();
         Managers.OnboardingManager.Stop();
     }
 
@@ -127,7 +125,7 @@ public sealed class ARUIController : Component
         GardeningTray.OnForceClosed = CloseGardeningTray;
         Background.UseBox().Place = ButtonTray.UseBox().Place = Vector2.Zero;
         GardeningTray.RectTransform.UseBox().Place = BelowScreen;
-        _tutorialPrompt.Wait(10, ShowTray);
+        _hint = this.HintAfter(10, ShowTray);
         Listen(InputController.OnObjectSelectedCallback, OnSelectObject);
     }
 

@@ -1,38 +1,21 @@
-using Pelmora.Activities;
-
 namespace Pelmora.GardenAr.Garden;
 
 /// <summary>The hints of one part of the greenhouse, of which one at a time waits or shows.</summary>
 internal sealed class GardenHints(Component owner, Func<Camera?> camera)
 {
-    private const float SecondsBetweenLooks = 1;
-
-    private KivTween.Set? _waiting;
+    private FrameTask? _waiting;
 
     /// <summary>Shows a hint after a while; the one that waited before is dropped.</summary>
-    public void After(float seconds, Action show) => Follow(track => track.AddWait(seconds, () =>
+    public void After(float seconds, Action show)
     {
-        // It is heard by nobody as long as a question waits.
-        if (Managers.SoundManager.IsAsking)
-            After(SecondsBetweenLooks, show);
-        else
-            show();
-    }));
-
-    /// <summary>The same for a hint with more to it than a wait.</summary>
-    public void Follow(Action<KivTween.Track> fill)
-    {
-        _waiting?.Kill();
-        _waiting = owner.Tween.CreateSet(Hints.Tag);
-        fill(_waiting.AddTrack(0));
-        _waiting.Play();
+        _waiting?.Stop();
+        _waiting = owner.HintAfter(seconds, show);
     }
 
     /// <summary>Takes the hint away, shown or not.</summary>
     public void Cancel()
     {
-        _waiting?.Kill();
-        _waiting = null;
+        _waiting?.Stop();
         Managers.OnboardingManager.Stop();
     }
 

@@ -10,6 +10,7 @@ public sealed partial class GardeningPlantFocus
     private const long PotLeapTicks = 30 * TimeSpan.TicksPerSecond;
 
     private GardenHints? _hints;
+    private KivTween.Set? _turning;
     private bool _canWaterForSpeedUp;
     private bool _hasButterflyLanded;
     private bool _isButterflyTutorial;
@@ -20,7 +21,12 @@ public sealed partial class GardeningPlantFocus
 
     private GardenHints Hints => _hints ??= new(this, () => Camera);
 
-    public void CancelTutorial() => Hints.Cancel();
+    public void CancelTutorial()
+    {
+        _turning?.Kill();
+        Hints.Cancel();
+    }
+
     public void StartWatering() => FocusedPlant.SetWatering(true);
     public void StopWatering() => FocusedPlant.SetWatering(false);
 
@@ -50,11 +56,7 @@ public sealed partial class GardeningPlantFocus
         {
             _isRotationTutorial = true;
             CancelTutorial();
-            Hints.Follow(track =>
-            {
-                track.AddWait(17, ShowTurning);
-                track.AddStepFunction(TurnALittle, 5, EaseType.Linear);
-            });
+            Hints.After(17, ShowTurning);
         }
 
         if (_currentButterfly.Exists())
@@ -176,6 +178,7 @@ public sealed partial class GardeningPlantFocus
     {
         this.PlayOwnSound("Gardening_Turn");
         Hints.Drag(new(-250, -100, 0), new(250, -100, 0));
+        _turning = Tween.StepFunction(TurnALittle, 5, EaseType.Linear);
     }
 
     private void AskForWater()

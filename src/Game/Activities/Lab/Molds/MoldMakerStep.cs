@@ -10,7 +10,7 @@ public abstract class MoldMakerStep(MoldMakerLocation works)
     /// <summary>What was only begun is shown again to a child who goes no further.</summary>
     protected const float SecondsBeforeHintAgain = 10;
 
-    private KivTween.Set? _hint;
+    private FrameTask? _hint;
 
     protected MoldMakerLocation Works { get; } = works;
 
@@ -40,12 +40,12 @@ public abstract class MoldMakerStep(MoldMakerLocation works)
     /// <summary>In place of the hint that was to come before.</summary>
     protected void ShowOnboardingStep(float delay)
     {
-        _hint?.Kill();
-        _hint = Works.Keep(Works.Tween.Wait(delay, () =>
+        _hint?.Stop();
+        _hint = Works.HintAfter(delay, () =>
         {
             if (Works.ActiveStep == this)
                 ShowHint();
-        }));
+        });
     }
 
     protected void Play(SoundId sound, OnboardingGesture gesture, IReadOnlyList<Vector3> positions, float time, float delay)

@@ -16,6 +16,7 @@ public sealed partial class DanceOffSequence : Component
     private int _movesRepeated;
     private bool _canInput;
     private int _tutorialStep;
+    private FrameTask? _hint;
 
     /// <summary>The games that were lost since a round was last won.</summary>
     private int _wrongAnswerCount;
@@ -135,7 +136,7 @@ public sealed partial class DanceOffSequence : Component
     /// <returns>Whether it was the right one.</returns>
     private bool TapButton(Direction direction)
     {
-        Tweens(Hints.Tag).Kill();
+        _hint?.Stop();
         Managers.OnboardingManager.Stop();
         var isRight = direction == _currentSequence[_movesRepeated++];
         if (!isRight)
@@ -195,7 +196,7 @@ public sealed partial class DanceOffSequence : Component
         else if (isGuided)
             this.PlayOwnSound("DanceOff_VO_Can_You_Copy");
         _tutorialStep++;
-        Tweens(Hints.Tag).Wait(isGuided ? 1.01f : 3.5f, () =>
+        _hint = this.HintAfter(isGuided ? 1.01f : 3.5f, () =>
         {
             if (!isGuided)
                 this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");

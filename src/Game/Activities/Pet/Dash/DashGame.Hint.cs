@@ -44,12 +44,11 @@ public sealed partial class DashGame
         if (!IsHintDue)
             return;
         PauseGame();
-        _hint = Run(ShowOnboardingStep(0.5f));
+        _hint = this.HintAfter(0.5f, ShowOnboardingStep);
     }
 
-    private IEnumerator<Step> ShowOnboardingStep(float delaySeconds)
+    private void ShowOnboardingStep()
     {
-        yield return Step.Seconds(delaySeconds);
         Managers.SoundManager.PlaySound("PetDash_TapToJump");
         StartTipSound(10);
         Managers.OnboardingManager.Play(Camera,

@@ -43,7 +43,8 @@ public class HatchArea : Component
         else if (!IntroSound.IsNone)
             Managers.SoundManager.PlaySound(IntroSound, IntroClipIndex);
         if (!IntroVO.IsNone)
-            _introduction = Run(Introduce());
+            _introduction = this.HintAfter(
+                2, () => Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f));
     }
 
     /// <summary>The egg has reached the next station.</summary>
@@ -72,13 +73,6 @@ public class HatchArea : Component
     }
 
     public virtual void HandleTap(Vector3 position) { }
-
-    private IEnumerator<Step> Introduce()
-    {
-        yield return Step.Seconds(2);
-        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
-        Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f);
-    }
 
     private void Zoom(float to, float seconds, EaseType ease, Action? end)
     {

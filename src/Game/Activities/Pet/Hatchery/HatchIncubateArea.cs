@@ -56,7 +56,7 @@ public sealed class HatchIncubateArea : HatchArea
         StopTapHint();
         Location?.Egg.TapToCrack(position);
         if (Location is { Egg.Hatched: false })
-            _tapHint = Run(ShowTapHint(SecondsUntilHelp));
+            _tapHint = this.HintAfter(SecondsUntilHelp, ShowTapHint);
         if (_pressed)
             return;
         _pressed = true;
@@ -86,7 +86,7 @@ public sealed class HatchIncubateArea : HatchArea
         var egg = Location?.Egg;
         Tween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
         egg?.Wiggle();
-        _tapHint = Run(ShowTapHint(1));
+        _tapHint = this.HintAfter(1, ShowTapHint);
     }
 
     private void StopTapHint()
@@ -95,10 +95,8 @@ public sealed class HatchIncubateArea : HatchArea
         Managers.OnboardingManager.Stop();
     }
 
-    private IEnumerator<Step> ShowTapHint(float delay)
+    private void ShowTapHint()
     {
-        yield return Step.Seconds(delay);
-        yield return Step.Until(() => !Managers.SoundManager.IsAsking);
         Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
         Managers.OnboardingManager.Play(EnvCamera,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f),

@@ -16,7 +16,7 @@ public sealed partial class AdventCalendarDialog : DialogController
     private MusicId _prevMusic;
     private int _speech = -1;
     private Node? _ringsEffect;
-    private KivTween.Set? _tutorialPrompt;
+    private FrameTask? _hint;
 
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>
     private bool _isLeaving;
@@ -84,7 +84,7 @@ public sealed partial class AdventCalendarDialog : DialogController
         Tween.Wait(0.5f, () => PlayVO(Current is { IsEarned: false } ? "Advent_Check" : "Advent_AlreadyCollected"), "delay");
         Tween.Wait(3, ShowRings, "windowEffects");
         if (Current is { IsEarned: false })
-            _tutorialPrompt = Tween.Wait(3.5f, ShowHand, "tapWindow");
+            _hint = this.HintAfter(3.5f, ShowHand);
 
         CatchUp();
         EventSteps.EndOpening();
@@ -137,10 +137,10 @@ public sealed partial class AdventCalendarDialog : DialogController
 
     private void StopHand()
     {
-        if (_tutorialPrompt == null)
+        if (_hint == null)
             return;
         Managers.OnboardingManager.Stop();
-        _tutorialPrompt.Kill();
+        _hint.Stop();
     }
 
     private void StopSounds()
