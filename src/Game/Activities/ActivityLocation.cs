@@ -38,13 +38,10 @@ public abstract class ActivityLocation : LocationController
     public bool EditorTestOnboarding { get; set; }
 
     public override bool ShowBars => false;
-    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : Map;
+    public override string Parent => "World";
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }
-
-    /// <summary>Where the way back leads while the world is switched off.</summary>
-    protected virtual string Map => "ActivityMap";
 
     /// <summary>Sees what the child makes, for the picture of it in questions.</summary>
     protected virtual Camera? WorkCamera => SceneCamera;

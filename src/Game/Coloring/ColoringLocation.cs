@@ -37,7 +37,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     public override string CreativeId => _page?.Id ?? "FreeDraw";
 
-    public override string Parent => (FromWorld && Managers.BackendManager.IsWorldEnabled, PageType) switch
+    public override string Parent => (FromWorld, PageType) switch
     {
         (true, _) => "World",
         (_, ColoringType.Coloring or ColoringType.GlowColoring or ColoringType.FreeDrawGlow) => BackLocation,

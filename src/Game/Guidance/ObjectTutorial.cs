@@ -38,7 +38,7 @@ public sealed class ObjectTutorial : Component
     private IEnumerator<Step> IntroduceItself()
     {
         yield return Step.Until(() => WorldEnvironment.S_World_Environment is { Initialized: true });
-        if (!TutorialManager.ForcedTutorialComplete || !Managers.BackendManager.IsWorldEnabled)
+        if (!TutorialManager.ForcedTutorialComplete)
             yield break;
 
         while (!TutorialManager.HasSeen(TutorialId))

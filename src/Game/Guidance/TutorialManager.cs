@@ -29,9 +29,8 @@ public sealed partial class TutorialManager : ManagerBase
     public bool ShowsTutorials { get; set; } = true;
     public bool TutorialRunning { get; private set; }
 
-    /// <summary>A game without the world, and that of a school, has no first hour.</summary>
-    public bool LeadsTheChild =>
-        ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
+    /// <summary>The game of a school has no first hour.</summary>
+    public bool LeadsTheChild => ShowsTutorials && !Managers.AccountManager.IsEducationAccount;
 
     /// <summary>Of the visible steps, the one that was begun last.</summary>
     public TutorialStep? LatestStep { get; private set; }
@@ -133,8 +132,7 @@ public sealed partial class TutorialManager : ManagerBase
 
     private IEnumerator<Step> ShowTutorial(Tutorial tutorial, Scene? scene)
     {
-        if (!ShowsTutorials || !tutorial.Enabled || !Managers.BackendManager.IsWorldEnabled
-            || !TutorialChoice.PassesPreReq(tutorial))
+        if (!ShowsTutorials || !tutorial.Enabled || !TutorialChoice.PassesPreReq(tutorial))
             yield break;
 
         Begin(tutorial);

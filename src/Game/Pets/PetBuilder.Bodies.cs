@@ -58,8 +58,7 @@ public sealed partial class PetBuilder
         }
 
         body.SetSkinTexture(Skins.Load(pet.TexturePath));
-        if (Managers.BackendManager.IsWorldEnabled && WorldEnvironment.S_World_Environment != null
-            && body.Find<Character>() is { } character)
+        if (WorldEnvironment.S_World_Environment != null && body.Find<Character>() is { } character)
             character.ModelObject.SetLayerOfAll(Layers.Number("Characters"));
     }
 

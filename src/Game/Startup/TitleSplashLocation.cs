@@ -37,7 +37,6 @@ public sealed partial class TitleSplashLocation : LocationController
     }
 
     private static bool IsSoundOn => !Managers.SaveManager.DeviceSave.SoundDisabled;
-    private static bool IsWorldEnabled => Managers.BackendManager.IsWorldEnabled;
 
     /// <summary>No link and no reminder leads past a version that was stopped.</summary>
     public override void AskToLeave(Action<bool> answer) => answer(!Managers.KillSwitchManager.ShouldKill());
@@ -45,8 +44,7 @@ public sealed partial class TitleSplashLocation : LocationController
     public void HandlePlay()
     {
         if (IsSoleButtonTap(nameof(HandlePlay)))
-            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World"
-                : "Hatchery");
+            Managers.LocationManager.GoTo(Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
     }
 
     public void OnParentPortalButtonClicked()
@@ -130,8 +128,7 @@ public sealed partial class TitleSplashLocation : LocationController
         _playButtonReady = false;
         _returning = LocationStateInfo.Get(DestinationKey.Returning);
         Managers.DialogManager.Remove("SessionCountdownDialog");
-        if (IsWorldEnabled)
-            Managers.PetBuilder.BuildDefaultPets();
+        Managers.PetBuilder.BuildDefaultPets();
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
         Node[] hidden =
@@ -178,11 +175,10 @@ public sealed partial class TitleSplashLocation : LocationController
     {
         if (IsSoundOn)
             IntroSound.Play();
-        if (IsWorldEnabled)
-            yield return Step.Seconds(0.25f);
+        yield return Step.Seconds(0.25f);
         Splash.PlayLetters();
         yield return Step.Seconds(1);
-        if (IsWorldEnabled && IsSoundOn)
+        if (IsSoundOn)
             WelcomeClip.Play();
 
         if (_returning)
@@ -202,14 +198,13 @@ public sealed partial class TitleSplashLocation : LocationController
         if (!Managers.KillSwitchManager.Check())
             TellOfTheAccount();
 
-        if (IsWorldEnabled)
-            Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
+        Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
         Loading.IsSwitchedOn = false;
         Characters.IsSwitchedOn = true;
         PlayButton.IsSwitchedOn = true;
-        if (IsWorldEnabled && IsSoundOn)
+        if (IsSoundOn)
             Managers.SoundManager.PlaySound("Title_Splash_Resolve");
-        Managers.MusicManager.PlayMusic(IsWorldEnabled ? MusicId.Music_World_Main_Street : MusicId.Music_General, 0);
+        Managers.MusicManager.PlayMusic(MusicId.Music_World_Main_Street, 0);
         _playButtonReady = true;
         Managers.RemoteManager.ProveContent();
         Log.Message("Ready to play.");

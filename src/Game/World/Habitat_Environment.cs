@@ -146,8 +146,8 @@ public class Habitat_Environment : EnvironmentMap
         if (CharactersContainer == null)
             yield break;
 
-        if (Managers.LocationManager.CurrentLocationName is { Length: > 0 } habitatId)
-            FindInhabitants(habitatId).ForEach(MoveIn);
+        if (Managers.LocationManager.CurrentLocationName.Length > 0)
+            FindInhabitants().ForEach(MoveIn);
         yield return Step.NextFrame;
         yield return Step.Through(_requests.LoadRequests());
         yield return Step.Through(base.LoadCharacters());
@@ -171,24 +171,9 @@ public class Habitat_Environment : EnvironmentMap
     private static string DistrictOf(Node node) =>
         WorldEnvironment.S_World_Environment?.GetWorldSceneNameForObject(node) ?? node.Scene.Name;
 
-    private static List<string> FindInhabitants(string habitatId)
-    {
-        var pets = Managers.PetBuilder;
-        List<string> ids = [];
-        if (Managers.BackendManager.IsWorldEnabled)
-            ids.AddRange(RecentPets.Tidy().Union(pets.GetUserPetIds()).Take(WorldEnvironment.PetMaxCount)
-                .Union(NamesCompanionAttribute.Companions));
-        else
-            pets.FindPetIdsForHabitat(habitatId, ids);
-        if (ids.Count > 0)
-            return ids;
-
-        var pet = PetBuilder.GenerateDefaultPet();
-        pets.AddUserPet(pet, save: true);
-        pets.SetHabitatAssignment(pet.Id, habitatId, save: true);
-        pets.FindPetIdsForHabitat(habitatId, ids);
-        return ids;
-    }
+    private static List<string> FindInhabitants() =>
+        [.. RecentPets.Tidy().Union(Managers.PetBuilder.GetUserPetIds()).Take(WorldEnvironment.PetMaxCount)
+            .Union(NamesCompanionAttribute.Companions)];
 
     private void MoveIn(string petId)
     {

@@ -29,8 +29,6 @@ public abstract class LabGameLocation : PieceGameLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
 
-    protected override string Map => "LabMap";
-
     /// <summary>The colours of the game; there from the end of loading.</summary>
     protected LabPalette Palette { get; private set; } = null!;
 

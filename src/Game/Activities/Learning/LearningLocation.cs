@@ -5,8 +5,6 @@ public abstract class LearningLocation : PieceGameLocation
 {
     public override IReadOnlyList<string> SoundBundles => ["audio/learning"];
 
-    protected override string Map => "LearningMap";
-
     /// <summary>An override ends with this one.</summary>
     protected override void Initialize()
     {

@@ -21,7 +21,6 @@ public abstract class PetActivityLocation : ActivityLocation
     /// </summary>
     public string CurrentPetId { get => _currentPetId ?? PetId; protected set => _currentPetId = value; }
 
-    protected override string Map => "HabitatBeach";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     /// <summary>Who comes in place of a pet that was not named, or is gone.</summary>

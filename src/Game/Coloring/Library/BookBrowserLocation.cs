@@ -19,7 +19,6 @@ public class BookBrowserLocation : ActivityLocation
     public string CanvasId { get; set; } = "";
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     protected override void Enter() => ShowLibrary<BookBrowser_Ctrl>(BrowserDialog, SetUp);

@@ -15,7 +15,6 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
     private string OptionsDialog => FromWorld ? CanvasList : OwnList;
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     public void StartFreeDraw(bool newPage, string id)

@@ -13,7 +13,6 @@ public sealed class TracingBrowserLocation : ActivityLocation
     [NamesEntry<TracingPagesData>(nameof(TracingPagesData.Pages))] public string DefaultPage { get; set; } = "Globetones_GTON_1";
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color, InvType.Tool, InvType.Brush];
 
     protected override void Enter()

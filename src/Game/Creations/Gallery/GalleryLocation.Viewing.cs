@@ -179,7 +179,5 @@ public sealed partial class GalleryLocation
         IsViewing = false;
         Managers.DialogManager.Hide("LoadingScreen");
         Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
-        if (!Managers.BackendManager.IsWorldEnabled)
-            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
     }
 }

@@ -22,7 +22,6 @@ public sealed partial class GalleryLocation : ActivityLocation
 
     public override string Parent => _returnScene;
     public override IReadOnlyList<string> SoundBundles => ["audio/gallery", DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
 
     public void GoToCreateNewArt()
     {
@@ -49,7 +48,6 @@ public sealed partial class GalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         _returnScene = base.Parent;
-        ShowQuickNav = !Managers.BackendManager.IsWorldEnabled;
         base.Initialize();
     }
 

@@ -47,7 +47,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     /// </summary>
     private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_isCutting && !_createState.Is(State.Finishing) && !IsLeaving;
 
-    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Tool, InvType.Brush, InvType.LineArt];
 
     public override void Terminate()

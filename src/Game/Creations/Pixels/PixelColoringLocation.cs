@@ -80,16 +80,12 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         Surface.EnableColoringSurface(exclusive: true);
         Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = true;
         Surface.Coloring.Node.IsSwitchedOn = false;
-        if (Managers.BackendManager.IsWorldEnabled)
-        {
-            // It goes there, wherever the child has set out.
-            if (BackLocationOverride.Length == 0)
-                BackLocationOverride = "World";
-            // The printer there stands beside the sign of the pixel pages.
-            WorldEnvironment.ForgetStation();
-            WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
-        }
-
+        // It goes there, wherever the child has set out.
+        if (BackLocationOverride.Length == 0)
+            BackLocationOverride = "World";
+        // The printer there stands beside the sign of the pixel pages.
+        WorldEnvironment.ForgetStation();
+        WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
         LeaveBack();
     }
 

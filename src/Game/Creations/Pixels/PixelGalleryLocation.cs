@@ -29,7 +29,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public int StandsWithPiece { get; private set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab", DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
 
     public override void Terminate()
     {

@@ -36,8 +36,7 @@ public abstract class DrawingList_Ctrl : DialogController
     /// <summary>The other tiles have closed the gap.</summary>
     protected virtual void EndDelete() { }
 
-    public virtual void SelectCancel() =>
-        Managers.LocationManager.GoTo(Managers.BackendManager.IsWorldEnabled ? "World" : "ColoringMap");
+    public virtual void SelectCancel() => Managers.LocationManager.GoTo("World");
 
     protected override void OnInitialize()
     {

@@ -151,7 +151,7 @@ public sealed class DeepLinkManager : ManagerBase
         var names = url.Split('?') is [_, var query, ..] ? query.Split('-') : [""];
         var location = names[0];
         if (location == "ActivityMap")
-            location = !TutorialManager.ForcedTutorialComplete ? "" : Managers.BackendManager.IsWorldEnabled ? "World" : location;
+            location = TutorialManager.ForcedTutorialComplete ? "World" : "";
         if (location.Length == 0)
             yield break;
         if (!IsOpenToLinks(location))

@@ -33,7 +33,7 @@ internal sealed class NotEducationAccountCriteria : INewsAlertHandlerCriteria
 
 internal sealed class FTUETutorialCompleteCriteria : INewsAlertHandlerCriteria
 {
-    public bool IsEligible => !Managers.BackendManager.IsWorldEnabled || TutorialManager.ForcedTutorialComplete;
+    public bool IsEligible => TutorialManager.ForcedTutorialComplete;
     public string FailureDebugString => "the FTUE tutorial isn't complete";
 }
 

@@ -25,7 +25,7 @@ public sealed class VideosLocation : LocationController, IVideoStage
     public SaveFile SaveState => LocationStateInfo;
 
     public override bool ShowBars => false;
-    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : "LabMap";
+    public override string Parent => "World";
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
 
     public override void Terminate()
@@ -79,7 +79,7 @@ public sealed class VideosLocation : LocationController, IVideoStage
     private void GoBack()
     {
         if (_goBackLocation.Length == 0)
-            _goBackLocation = Managers.BackendManager.IsWorldEnabled ? "World" : "ActivityMap";
+            _goBackLocation = "World";
         Managers.LocationManager.GoTo(_goBackLocation);
     }
 }

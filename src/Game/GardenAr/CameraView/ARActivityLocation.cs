@@ -16,8 +16,6 @@ public sealed class ARActivityLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab", "audio/petselfie"];
 
-    protected override string Map => "Gardening";
-
     // The parts of the pets stay, for wherever the child goes next.
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
 

@@ -44,7 +44,6 @@ public sealed class GardeningLocation : ActivityLocation
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
     public override string CreativeId =>
         PlantFocus.CurrentPlantData is { Growth: not Stage.None } plant ? plant.PlantType.ToString() : "";
-    protected override string Map => "LabMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
 
     /// <summary>Seeds are soon chosen again, but bottles take a while to shake.</summary>

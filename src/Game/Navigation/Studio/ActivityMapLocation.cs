@@ -38,7 +38,7 @@ public sealed class ActivityMapLocation : StudioLocation
     public string DestinationChoice { get; set; } = "";
 
     /// <summary>Whoever has come into the studio from the world finds home by the way back alone.</summary>
-    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : "TitleSplash";
+    public override string Parent => "World";
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", StationSounds, PickerSounds];
 
     public void OnSelectColoring()

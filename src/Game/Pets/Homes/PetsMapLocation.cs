@@ -31,7 +31,7 @@ public sealed class PetsMapLocation : LocationController
     public required Node PetHomeMessage { get; set; }
 
     public override bool ShowBars => false;
-    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : "ActivityMap";
+    public override string Parent => "World";
     public override IReadOnlyList<string> SoundBundles => [Sounds];
 
     private static int NewEggs => Managers.RewardManager.NewEggs;

@@ -29,8 +29,7 @@ public sealed partial class RewardManager : ManagerBase
     public float PercentFill => (float)_currentFill / FillThreshold;
 
     /// <summary>Nothing is earned while the child is being led through its first steps.</summary>
-    public bool RewardsActive =>
-        _initialized && (TutorialManager.ForcedTutorialComplete || !Managers.BackendManager.IsWorldEnabled);
+    public bool RewardsActive => _initialized && TutorialManager.ForcedTutorialComplete;
 
     /// <summary>None while it is not loaded.</summary>
     internal static RewardFill_Ctrl? Meter => Managers.DialogManager.GetDialog(MeterDialog) as RewardFill_Ctrl;

@@ -15,7 +15,7 @@ public sealed partial class Reward_Ctrl
             return;
         _waitToZoom.Kill();
         _state.SetState(RewardState.Animating);
-        _takingQuickNav = Run(Managers.BackendManager.IsWorldEnabled ? TakeWorldMenu() : TakeSectionMenu());
+        _takingQuickNav = Run(TakeWorldMenu());
     }
 
     private IEnumerator<Step> TakeWorldMenu()
@@ -38,14 +38,6 @@ public sealed partial class Reward_Ctrl
             yield return Step.Seconds(0.5f);
         }
 
-        ZoomToQuickNav();
-    }
-
-    private IEnumerator<Step> TakeSectionMenu()
-    {
-        var hasEntered = false;
-        Managers.DialogManager.ShowAsync<QuickNav_Ctrl>(SectionMenu, "Dialog", SetUpQuickNav, _ => hasEntered = true);
-        yield return Step.Until(() => hasEntered);
         ZoomToQuickNav();
     }
 

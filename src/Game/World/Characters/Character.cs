@@ -67,8 +67,6 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>A crayon that is walking stands still to wave.</summary>
     public void CrayonWave()
     {
-        if (!Managers.BackendManager.IsWorldEnabled)
-            return;
         WarpAgent();
         ForgetWalk();
         AnimationController.GoToState(AnimNames.Crayon_Wave);

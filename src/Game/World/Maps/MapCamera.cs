@@ -156,7 +156,7 @@ public sealed class MapCamera(EnvironmentMap map)
         float Way(float viewport, float at, float least, float most) =>
             Math.Clamp(EdgePull(viewport) * _slideSpeed, MathF.Min(least - at, 0), MathF.Max(most - at, 0));
         var step = new Vector3(Way(seen.X, place.X, map.CamLeftEdge, map.CamRightEdge),
-            Managers.BackendManager.IsWorldEnabled ? Way(seen.Y, place.Y, map.CamBottomEdge, map.CamTopEdge) : 0, 0);
+            Way(seen.Y, place.Y, map.CamBottomEdge, map.CamTopEdge), 0);
         if (step == Vector3.Zero)
         {
             ResetSlideSpeed();

@@ -146,8 +146,8 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             _originalCollisionCenter ??= obstacle.Center.Z;
             var clear = obstacle.Size.Z / 2 + obj.ColliderExtents.Z + 0.01f;
             place.Z = obstacle.Center.Z + (target.Z <= _originalCollisionCenter ? -clear : clear);
-            // The floor is then looked for from above the obstacle. Without the world, all floors are near a height of 0.
-            place.Y = Managers.BackendManager.IsWorldEnabled ? place.Y + 5 : 5;
+            // The floor is then looked for from above the obstacle.
+            place.Y += 5;
         }
 
         if (met > 0)

@@ -10,8 +10,6 @@ public sealed class CatapillarLocation : ActivityLocation
     /// <summary>The names of the colours lie with the sounds of drawing.</summary>
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", DrawingContent.Sounds];
 
-    protected override string Map => "ArcadeMap";
-
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleArcadeActivityReminderNotification();

@@ -47,8 +47,6 @@ public sealed partial class IceCreamLocation : PieceGameLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade"];
 
-    protected override string Map => "ArcadeMap";
-
     private Vector3 CameraPosition => EnvCamera.Node.Position;
 
     public static int GetHighScore() => SaveUtil.Games.GetIceCreamHighScore();

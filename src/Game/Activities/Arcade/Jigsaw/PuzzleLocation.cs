@@ -40,8 +40,6 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
 
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade"];
 
-    protected override string Map => "ArcadeMap";
-
     public void PlayGame()
     {
         IsPlaying = true;

@@ -125,8 +125,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     public override string Parent => _backLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/cosmicpizza", "audio/pets"];
 
-    protected override string Map => "ArcadeMap";
-
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.PetPart];
 

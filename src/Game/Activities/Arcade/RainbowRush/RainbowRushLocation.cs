@@ -27,7 +27,6 @@ public sealed class RainbowRushLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/rainbowrush", "audio/coloring", "audio/arcade"];
 
-    protected override string Map => "ArcadeMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     /// <summary>Lays a new track.</summary>

@@ -141,7 +141,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <summary>From the camera to the middle of the stage.</summary>
     public float Depth => Stage.Position.Z - MainCamera.Node.Position.Z;
 
-    protected override string Map => "LabMap";
     protected override bool WouldLoseWork => _pieces.HasChosen && !_reveal.IsHandedOver;
 
     /// <summary>While the child draws, the toy waits beside the paper.</summary>

@@ -34,8 +34,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
 
-    protected override string Map => "LabMap";
-
     private Node Rack => ShelfCollider.Node;
 
     public void OnDragStart(Vector2 position)

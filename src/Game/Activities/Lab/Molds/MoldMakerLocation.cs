@@ -141,8 +141,6 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
     public override string CreativeId => MoldCastData?.MoldId ?? "";
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
 
-    protected override string Map => "LabMap";
-
     /// <summary>A figure is kept as soon as its mould breaks open.</summary>
     protected override bool WouldLoseWork =>
         CurrentStep is > MoldMakerGameStep.MIX and < MoldMakerGameStep.REVEAL

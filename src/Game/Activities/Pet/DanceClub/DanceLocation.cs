@@ -16,7 +16,6 @@ public sealed partial class DanceLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/pets"];
 
-    protected override string Map => "ArcadeMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.PetActivity, InvType.Color];
 
     public override void Terminate()

@@ -15,7 +15,6 @@ public sealed class PetDashLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade"];
 
-    protected override string Map => "ArcadeMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     protected override void Initialize()

@@ -131,7 +131,7 @@ public sealed partial class HatcheryLocation
         Managers.LocationManager.SetDestinationData(DestinationKey.PetId, _petId);
         Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, true);
         // The pet waits there, wherever the child has come from.
-        LeaveTo(Managers.BackendManager.IsWorldEnabled ? "World" : Map);
+        LeaveTo("World");
     }
 
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>

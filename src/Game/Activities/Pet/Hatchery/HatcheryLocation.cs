@@ -56,7 +56,6 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     public required Particles TouchSparkles { get; set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
-    protected override string Map => "PetsMap";
 
     /// <summary>The egg has been drawn on, or has left that behind, and no pet comes out of it yet.</summary>
     protected override bool WouldLoseWork => _preparation == null && (Surface.HasWork || _userTexturePath.Length > 0);

@@ -13,10 +13,7 @@ public sealed class CaveYeti : Touchable
         if (_active)
             return;
 
-        if (Managers.BackendManager.IsWorldEnabled)
-            this.PlayOwnSound("Cave_Yeti_2");
-        else
-            this.PlayOwnSound("Cave_Yeti");
+        this.PlayOwnSound("Cave_Yeti_2");
         Log.Message("You clicked on the yeti!");
         _active = true;
         YetiSpine.PlayAnimation("appear", loop: false, Hide);
