@@ -90,7 +90,7 @@ public sealed class ReachTests
         play.Carry(ball.MoveTarget.Position + Vector3.UnitY * 0.4f, middle);
         // It has just been let go of, and does not fall yet.
         var place = ball.MoveTarget.Position;
-        Assert.That((place.Y > 1, play.Map.IsHidden(ball.MoveTarget, ball.ColliderExtents, place, inView: true)),
+        Assert.That((place.Y > 1, play.Map.IsHidden(ball.MoveTarget, ball.ColliderExtents, place)),
             Is.EqualTo((true, false)), $"it is carried at {place}");
     }
 

@@ -306,10 +306,10 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         toss.Play();
     }
 
-    private Vector3 FindLanding(EnvObject obj, Vector3 aim, bool inView)
+    private Vector3 FindLanding(EnvObject obj, Vector3 aim, bool isSeen)
     {
         if (!obj.SnappedToStack)
-            return places.VerifyDestination(obj, aim, drop: true, inView);
+            return isSeen ? places.FindLandingInView(obj, aim) : places.VerifyDestination(obj, aim, drop: true);
 
         // Quick hands let go before it has got to the pile that was shown to them.
         obj.SnappedToStack = false;

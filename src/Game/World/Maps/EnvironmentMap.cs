@@ -344,9 +344,8 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <inheritdoc cref="RestingPlaces.HasRoom"/>
     public bool HasRoom(EnvObject obj, Vector3 place) => _places.HasRoom(obj, place);
 
-    /// <inheritdoc cref="RestingPlaces.IsHidden(Node, Vector3, Vector3, bool)"/>
-    public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, bool inView) =>
-        _places.IsHidden(thing, halfSize, place, inView);
+    /// <inheritdoc cref="Sight.IsHidden(Node, Vector3, Vector3)"/>
+    public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place) => _places.FromHere.IsHidden(thing, halfSize, place);
 
     /// <inheritdoc cref="MapCamera.SlideForEdgeDrag"/>
     public void SlideForEdgeDrag(Vector3 pulledTo) => _camera.SlideForEdgeDrag(pulledTo);
@@ -432,8 +431,9 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <inheritdoc cref="MapStacks.ReconstituteStacksOnLoad"/>
     protected internal void ReconstituteStacksOnLoad() => _stacks.ReconstituteStacksOnLoad();
 
-    /// <inheritdoc cref="RestingPlaces.KeepBetweenEnds"/>
-    protected internal Vector3 KeepBetweenEnds(Vector3 place, float halfWidth) => _places.KeepBetweenEnds(place, halfWidth);
+    /// <inheritdoc cref="Sight.KeepBetweenEnds"/>
+    protected internal Vector3 KeepBetweenEnds(Vector3 place, float halfWidth) =>
+        _places.FromAnywhere.KeepBetweenEnds(place, halfWidth);
 
     /// <inheritdoc cref="RestingPlaces.BringIntoView"/>
     protected internal void BringIntoView(EnvObject obj) => _places.BringIntoView(obj);

@@ -30,36 +30,20 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     /// </summary>
     private float? _originalCollisionCenter;
 
+    public Sight FromAnywhere { get; } = new(map, isFromHere: false);
+    public Sight FromHere { get; } = new(map, isFromHere: true);
+
     private static Chance Chance => App.Current.Get<Chance>();
 
     /// <summary>The nearest place where a thing can rest.</summary>
     /// <param name="obj">without one only the ground is looked for, and neither piles nor obstacles count</param>
     /// <param name="drop">it really lands there: walls stop it, and over a pile of its kind it becomes part of that</param>
-    /// <param name="inView">the child has let go of it, and is to see it land</param>
-    public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop, bool inView = false)
-    {
-        if (drop && obj != null && stacks.CheckDropOnStack(obj, target) is { } top)
-        {
-            // A child who piles things up is playing again, and needs no reminder that eggs are waiting.
-            Managers.NotificationManager.CancelNotification("Easter2");
-            return top;
-        }
+    public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop) =>
+        (drop ? FindPile(obj, target) : null) ?? FindRest(obj, target, drop, FromAnywhere);
 
-        var x =
-            target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
-        var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, inView && obj is { IsPet: true } ? RoomOfPet : LeastHalfWidth);
-        var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth, inView);
-        if (obj != null)
-            place = VerifyCollisions(obj, target, place);
-        var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
-        var rest = FindFloorBefore(floor ?? place) ?? FloorMap.Current.Nearest(floor ?? place, FarthestFloor)
-            ?? floor ?? place with { Y = target.Y };
-        // The floor may be nearer to the viewer, where less is seen to the sides.
-        if (KeepBetweenEnds(rest, halfWidth, inView) is var seen && seen != rest)
-            rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
-        // A pet walks on by itself, so it needs no free place.
-        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest, inView) : rest;
-    }
+    /// <summary>Where a thing lands that the child has let go of, and is to see again.</summary>
+    public Vector3 FindLandingInView(EnvObject obj, Vector3 target) =>
+        FindPile(obj, target) ?? FindRest(obj, target, drop: true, FromHere);
 
     /// <summary>A place to land a little way off, to any side.</summary>
     /// <param name="radius">has no effect: the place is always 0.75 to 2 units away along x, and as much along z</param>
@@ -84,27 +68,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             : null;
 
     /// <summary>Whether it would be seen there, and lie in nothing else.</summary>
-    /// <param name="inView">it has to be seen from where the camera stands now, too</param>
-    public bool HasRoom(EnvObject obj, Vector3 place, bool inView = false) =>
-        !IsHidden(obj, place, inView) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
-
-    /// <summary>Whether scenery stands before most of a thing.</summary>
-    /// <param name="halfSize">of the thing</param>
-    /// <param name="inView">it has to be seen from where the camera stands now, too, and not behind another toy</param>
-    public bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, bool inView) =>
-        IsHidden(thing, halfSize, place, FindEye(place), behindToys: false)
-            || inView && IsHidden(thing, halfSize, place, map.EnvCam.Node.Position, behindToys: true);
-
-    /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
-    /// <param name="inView">it has to be seen from where the camera stands now</param>
-    public Vector3 KeepBetweenEnds(Vector3 place, float halfWidth, bool inView = false)
-    {
-        var camera = map.EnvCam.Node.Position;
-        var (left, right) = inView ? (camera, camera) : map.FindStandpoints(place);
-        var seen = MathF.Max(
-            map.EnvCam.ViewportToWorld(new(1, 0.5f, place.Z - left.Z)).X - camera.X - halfWidth, 0);
-        return left.X > right.X ? place : place with { X = Math.Clamp(place.X, left.X - seen, right.X + seen) };
-    }
+    public bool HasRoom(EnvObject obj, Vector3 place) => HasRoom(obj, place, FromAnywhere);
 
     /// <summary>
     /// What was left behind scenery comes out again, and all that stood on it comes down. What cannot be taken hold of stays,
@@ -117,11 +81,39 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
             return;
         if (obj is not { Collider.IsRunning: true } or IConstrainable { CurrentlyConstrained: true })
             return;
-        if (!IsHidden(obj, place, inView: false) || FindRoom(obj, place, inView: false) is var seen && seen == place)
+        if (!FromAnywhere.IsHidden(obj, place) || FindRoom(obj, place, FromAnywhere) is var seen && seen == place)
             return;
         stacks.CheckDisturbStack(obj, instant: true);
         obj.SetObjectPosition(seen);
         obj.ShadowManager?.UpdateShadow(loose: false);
+    }
+
+    private Vector3? FindPile(EnvObject? obj, Vector3 target)
+    {
+        var top = obj == null ? null : stacks.CheckDropOnStack(obj, target);
+        // A child who piles things up is playing again, and needs no reminder that eggs are waiting.
+        if (top != null)
+            Managers.NotificationManager.CancelNotification("Easter2");
+        return top;
+    }
+
+    private Vector3 FindRest(EnvObject? obj, Vector3 target, bool drop, Sight sight)
+    {
+        var x =
+            target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
+        var halfWidth =
+            MathF.Max(obj?.ColliderExtents.X ?? 0, sight == FromHere && obj is { IsPet: true } ? RoomOfPet : LeastHalfWidth);
+        var place = sight.KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth);
+        if (obj != null)
+            place = VerifyCollisions(obj, target, place);
+        var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
+        var rest = FindFloorBefore(floor ?? place) ?? FloorMap.Current.Nearest(floor ?? place, FarthestFloor)
+            ?? floor ?? place with { Y = target.Y };
+        // The floor may be nearer to the viewer, where less is seen to the sides.
+        if (sight.KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
+            rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
+        // A pet walks on by itself, so it needs no free place.
+        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest, sight) : rest;
     }
 
     private Vector3 VerifyZCoord(Vector3 place, bool drop)
@@ -131,7 +123,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         // Far beyond the ends there is no wall any more.
         if (!drop)
             return place;
-        var front = new Vector3(FindEye(place).X, place.Y, 0);
+        var front = new Vector3(FromAnywhere.FindEye(place).X, place.Y, 0);
         return PhysicsWorld.Current.Ray(front, Vector3.UnitZ, place.Z, MapLayers.Walls) is { } wall
             ? place with { Z = wall.Point.Z }
             : place;
@@ -170,28 +162,21 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return null;
     }
 
-    /// <summary>Where the camera stands when it is as nearly as possible right before a place.</summary>
-    private Vector3 FindEye(Vector3 place)
-    {
-        var (left, right) = map.FindStandpoints(place);
-        return left with { X = MathF.Max(left.X, MathF.Min(place.X, right.X)) };
-    }
-
     /// <summary>The nearest place that is seen and free; the place itself when there is none.</summary>
-    private Vector3 FindRoom(EnvObject obj, Vector3 place, bool inView)
+    private Vector3 FindRoom(EnvObject obj, Vector3 place, Sight sight)
     {
-        if (HasRoom(obj, place, inView))
+        if (HasRoom(obj, place, sight))
             return place;
-        if (inView && IsHidden(obj, place, inView) && FindRoomBefore(obj, place) is { } before)
+        if (sight == FromHere && sight.IsHidden(obj, place) && FindRoomBefore(obj, place) is { } before)
             return before;
         for (var step = 1; step <= StepsAside; step++)
         {
             for (var way = 0; way < WaysAside; way++)
             {
                 var (z, x) = MathF.SinCos(MathF.Tau * way / WaysAside);
-                var aside = KeepBetweenEnds(
-                    place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X, inView);
-                if (FindFloor(aside) is { } floor && HasRoom(obj, floor, inView))
+                var aside = sight.KeepBetweenEnds(
+                    place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X);
+                if (FindFloor(aside) is { } floor && HasRoom(obj, floor, sight))
                     return floor;
             }
         }
@@ -205,11 +190,11 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         for (var step = 1; step <= StepsAside; step++)
         {
             // Once its middle is seen, it goes on until its back is out of the scenery, too.
-            var isSeen = !IsHidden(obj, place, inView: true);
+            var isSeen = !FromHere.IsHidden(obj, place);
             // Nearer to the viewer less is seen to the sides.
-            place = KeepBetweenEnds(
-                place - Vector3.UnitZ * LeastHalfWidth, MathF.Max(obj.ColliderExtents.X, LeastHalfWidth), inView: true);
-            if (isSeen && FindFloor(place) is { } floor && HasRoom(obj, floor, inView: true))
+            place = FromHere.KeepBetweenEnds(
+                place - Vector3.UnitZ * LeastHalfWidth, MathF.Max(obj.ColliderExtents.X, LeastHalfWidth));
+            if (isSeen && FindFloor(place) is { } floor && HasRoom(obj, floor, FromHere))
                 return floor;
         }
 
@@ -241,38 +226,6 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         return apart.X < room.X && apart.Z < room.Z && apart.Y < room.Y;
     }
 
-    private bool IsHidden(EnvObject obj, Vector3 place, bool inView) =>
-        IsHidden(obj.MoveTarget, obj.ColliderExtents, place, inView);
-
-    private static bool IsHidden(Node thing, Vector3 halfSize, Vector3 place, Vector3 eye, bool behindToys)
-    {
-        var (aside, height) = (halfSize.X * 0.6f, halfSize.Y);
-        ReadOnlySpan<Vector3> parts =
-            [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];
-        var seen = 0;
-        foreach (var part in parts)
-        {
-            var spot = place + part;
-            seen += IsBehindModel(thing, eye, spot, behindToys) || IsBehindBox(eye, spot + Vector3.UnitY * height * 2) ? 0 : 1;
-        }
-
-        return seen < parts.Length / 2;
-    }
-
-    private static bool IsBehindModel(Node thing, Vector3 eye, Vector3 part, bool countsToys) => Renderer.Current.IsCovered(
-        eye, part,
-        node => !node.IsBelow(thing) && (node.FindInParents<EnvObject>() is { Movable: true } toy
-            ? countsToys && Lies(toy)
-            : node.FindInParents<IConstrainable>() == null));
-
-    /// <summary>It is a toy, and stays where it is until somebody takes it.</summary>
-    private static bool Lies(EnvObject toy) => toy is { IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false };
-
-    /// <summary>
-    /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well
-    /// above it lies behind the box too.
-    /// </summary>
-    private static bool IsBehindBox(Vector3 eye, Vector3 above) =>
-        PhysicsWorld.Current.Ray(eye, above - eye, Vector3.Distance(eye, above), MapLayers.Obstacles) is { } hit
-            && hit.Collider.Node.FindInParents<EnvObject>() == null;
+    private bool HasRoom(EnvObject obj, Vector3 place, Sight sight) =>
+        !sight.IsHidden(obj, place) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
 }

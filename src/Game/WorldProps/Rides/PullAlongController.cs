@@ -97,7 +97,7 @@ public class PullAlongController : Constrainer
     private Vector3? FindPlaceInSight(EnvironmentMap map)
     {
         var place = PullObject.Position;
-        while (place.Z > map.MinDropEdge && map.IsHidden(Node, HalfSize, place, inView: true))
+        while (place.Z > map.MinDropEdge && map.IsHidden(Node, HalfSize, place))
             place.Z--;
         return place == PullObject.Position ? null : place;
     }
