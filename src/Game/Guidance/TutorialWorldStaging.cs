@@ -75,12 +75,11 @@ internal static class TutorialWorldStaging
         if (!pet.Exists())
             yield break;
         pet.Node.IsSwitchedOn = true;
-        pet.SetBehaviorEnabled(false);
-        pet.SetNavigationEnabled(true);
+        using var hold = pet.Hold(walks: true);
         pet.SetDestination(position);
         yield return Step.Within(
-            LongestWalkSeconds, () => !pet.Exists() || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
-        if (!pet.Exists())
+            LongestWalkSeconds, () => hold.IsOver || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
+        if (hold.IsOver)
             yield break;
 
         pet.WarpAgent();
@@ -89,8 +88,6 @@ internal static class TutorialWorldStaging
         yield return Step.Seconds(RestSeconds);
         // A pet comes to where the child looks, and would hide what that is asked to touch.
         yield return Step.Until(() => WorldEnvironment.S_World_Environment is not { CameraMovementDisabled: true });
-        if (pet.Exists())
-            pet.SetBehaviorEnabled(true);
     }
 
     private static FrameTask Pan(WorldEnvironment world, TutorialStep step) =>
@@ -118,13 +115,11 @@ internal static class TutorialWorldStaging
 
     private static IEnumerator<Step> Place(WorldEnvironment world, Character pet)
     {
-        pet.Node.IsSwitchedOn = true;
-        pet.SetBehaviorEnabled(false);
         // It ends when the pet has a floor under it, which one that is put into the air never has.
         var teleport = world.Run(world.TeleportSelectedPet(pet.Id, snap: false, pan: false, PlacedPetDistance, air: false));
         yield return Step.Within(LongestPlacingSeconds, () => !teleport.Running);
         teleport.Stop();
         if (pet.Exists())
-            pet.SetBehaviorEnabled(false);
+            pet.Hold(world);
     }
 }

@@ -18,8 +18,6 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     private static readonly string[] Cheers =
         [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
 
-    private Character? _cheeringPet;
-
     private static Clock Clock => App.Current.Clock;
 
     /// <summary>The body of a pet, which is made when it has none. Where that makes too many, the last one goes home.</summary>
@@ -57,27 +55,21 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         if (SpawnPetIfNecessary(petId) is not { } pet)
             yield break;
 
-        CallAway(pet);
-        yield return Step.NextFrame;
-        if (pet.IsDestroyed)
-            yield break;
+        using (var hold = CallAway(pet))
+        {
+            yield return Step.NextFrame;
+            // With the view drawn back, that may be before all floors, where a pet would be lost.
+            var front = camera.CameraPosition + world.EnvCam.Node.Forward * distance;
+            if (air)
+                yield return Step.Through(ArriveThroughTheAir(pet, hold, front, pan));
+            else if ((snap ? world.NearestNavPosition(front) : front) is var place && world.IsInADistrict(place) && !hold.IsOver)
+                pet.PutAt(place);
+            yield return Step.NextFrame;
+        }
 
-        // With the view drawn back, that may be before all floors, where a pet would be lost.
-        var front = camera.CameraPosition + world.EnvCam.Node.Forward * distance;
-        if (air)
-            yield return Step.Through(ArriveThroughTheAir(pet, front, pan));
-        else if ((snap ? world.NearestNavPosition(front) : front) is var place && world.IsInADistrict(place))
-            pet.PutAt(place);
-        yield return Step.NextFrame;
-
-        // The child may have picked the pet up meanwhile. While its menu is open or it still cheers, it stays where it is.
+        // The child may have picked the pet up meanwhile.
         if (pet.IsDestroyed || pet.IsDragging)
             yield break;
-        if (snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == world.GetFocusedPet() || pet == _cheeringPet))
-            yield break;
-
-        if (!pet.EngagedWithObject.Exists())
-            pet.SetBehaviorEnabled(true);
         yield return Step.Until(() => pet is { IsDestroyed: true } or { Agent.IsOnFloor: true });
         if (pet.IsDestroyed)
             yield break;
@@ -89,26 +81,17 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     /// <summary>The pet that the child comes back with is glad to be home. A new one has its own arrival.</summary>
     public IEnumerator<Step> GreetTargetPet()
     {
-        yield return Step.Until(() => world.Initialized);
         if (world.TargetPet is not { IsDestroyed: false } pet || Habitat_Environment.S_NewPet)
             yield break;
 
-        _cheeringPet = pet;
-        pet.SetBehaviorEnabled(false);
+        using var hold = pet.Hold();
         yield return Step.Seconds(1);
-        foreach (var cheer in Cheers.TakeWhile(_ => !IsTakenByChild(pet) && !pet.IsBehaviorEnabled))
+        foreach (var cheer in Cheers.TakeWhile(_ => !hold.IsOver))
         {
             pet.AnimationController.GoToState(cheer);
             yield return Step.Seconds(1);
         }
-
-        _cheeringPet = null;
-        if (pet.Exists() && !pet.EngagedWithObject.Exists())
-            pet.SetBehaviorEnabled(true);
     }
-
-    private static bool IsTakenByChild(Character pet) =>
-        pet is { IsDestroyed: true } or { IsDragging: true } or { CurrentlyConstrained: true };
 
     private static void ShowShadow(Character pet, bool isShown)
     {
@@ -143,7 +126,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     }
 
     /// <summary>Takes a pet out of whatever it is doing, and keeps it still.</summary>
-    private void CallAway(Character pet)
+    private PetHold CallAway(Character pet)
     {
         pet.Node.IsSwitchedOn = true;
         world.WorldPetDirector.KillActiveCoroutineForPet(pet.Id);
@@ -154,16 +137,15 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
             drag.DropAnimation?.ForceEnd();
             drag.LeaveIntercept();
             drag.SelectPet();
-            drag.Find<PetTickleInteraction>()?.KillAnimationCoroutine();
         }
 
         if (pet.CurrentlyConstrained)
             pet.ReleaseConstrained(reset: false, enableBehavior: false);
-        pet.SetBehaviorEnabled(false);
         pet.FaceChild();
+        return pet.Hold();
     }
 
-    private IEnumerator<Step> ArriveThroughTheAir(Character pet, Vector3 place, bool pan)
+    private IEnumerator<Step> ArriveThroughTheAir(Character pet, PetHold hold, Vector3 place, bool pan)
     {
         ShowShadow(pet, false);
         // Out there a pet floats where things are carried. Nearer to the child it would fall.
@@ -173,26 +155,26 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         pet.PutAt(FloorMap.Current.Nearest(place, DepthOfCalledPet) is { } floor
             && Vector2.Distance(floor.AsVector2(), place.AsVector2()) < ReachOfCalledPet ? floor : place);
         // Switched on for a moment, the part that walks finds out whether there is a floor below.
-        pet.SetBehaviorEnabled(true);
-        pet.SetBehaviorEnabled(false);
+        pet.SetNavigationEnabled(true);
+        pet.SetNavigationEnabled(false);
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
         var seconds = 0f;
         if (pet.Agent is { IsOnFloor: false })
-            yield return Step.Through(HangInTheAir(pet, hung => seconds = hung));
+            yield return Step.Through(HangInTheAir(pet, hold, hung => seconds = hung));
 
-        if (!IsTakenByChild(pet))
-            yield return Step.Through(seconds < 1 ? Alight(pet, pan) : Fall(pet, pan));
+        if (!hold.IsOver)
+            yield return Step.Through(seconds < 1 ? Alight(pet, hold, pan) : Fall(pet, pan));
         ShowShadow(pet, true);
     }
 
     /// <param name="ended">is told for how many seconds the pet has hung there</param>
-    private IEnumerator<Step> HangInTheAir(Character pet, Action<float> ended)
+    private IEnumerator<Step> HangInTheAir(Character pet, PetHold hold, Action<float> ended)
     {
         pet.ModelObject.IsSwitchedOn = false;
         yield return Step.Seconds(0.25f);
 
         var (seconds, hasAppeared) = (0f, false);
-        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet)
+        for (; seconds < LongestSecondsInTheAir && !hold.IsOver
             && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
         {
             if (seconds > 0.5f && !hasAppeared)
@@ -212,10 +194,10 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         ended(seconds);
     }
 
-    private IEnumerator<Step> Alight(Character pet, bool pan)
+    private IEnumerator<Step> Alight(Character pet, PetHold hold, bool pan)
     {
         yield return Step.Seconds(0.35f);
-        if (pan && !IsTakenByChild(pet))
+        if (pan && !hold.IsOver)
         {
             ShowShadow(pet, true);
             pet.AnimationController.GoToState(AnimNames.PET_HappySpin);

@@ -129,7 +129,6 @@ public class Habitat_Environment : EnvironmentMap
         if (NavigableBounds?.Bounds is { Center: var center, Size: var size })
         {
             var (place, reach) = (pet.Node.Position, size / 2 * ShareOfBounds);
-            pet.SetBehaviorEnabled(false);
             pet.PutAt(
                 NearestNavPosition(
                     new(Math.Clamp(place.X, center.X - reach.X, center.X + reach.X), place.Y, center.Z - reach.Z)));
@@ -211,8 +210,7 @@ public class Habitat_Environment : EnvironmentMap
         After(1.5f, pet =>
         {
             pet.Node.IsSwitchedOn = true;
-            if (pet.IsBehaviorEnabled)
-                pet.SetBehaviorEnabled(false);
+            pet.Hold(this);
             pet.FaceChild();
             pet.AnimationController.GoToState(AnimNames.PET_HappySpin);
         });
@@ -224,7 +222,7 @@ public class Habitat_Environment : EnvironmentMap
         After(2.4f, pet =>
         {
             if (pet != GetFocusedPet())
-                pet.SetBehaviorEnabled(true);
+                pet.LetGo(this);
         });
         _anim.Play();
 

@@ -33,7 +33,6 @@ public sealed class StrayPets : Component
         var near = floors.Nearest(pet.Node.Position, FarthestFloor);
         if (near != null && pet is { CharacterVisibility.IsVisible: true, DragEnvObject: { } drag })
         {
-            pet.SetBehaviorEnabled(false);
             drag.DragVelocity = Vector3.Zero;
             World.ForceDropObject(drag);
         }

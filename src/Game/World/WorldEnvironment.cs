@@ -211,7 +211,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         input.SetMultiTouchActive(true);
         Managers.SaveManager.StartWorldSaving();
         PlacePixelArt();
-        Run(_pets.GreetTargetPet());
         yield return Step.Through(base.Initialize());
 
         // When no district can be loaded, the child still sees the sky and the button that leads out.
@@ -498,6 +497,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
             yield return Step.Within(LongestWaitSeconds, () => !teleport.Running);
         }
 
+        Run(_pets.GreetTargetPet());
+
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         if (IsExiting)
             yield break;
@@ -535,7 +536,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     {
         if (GetCharacter(S_TargetPetId) is not { } pet)
             yield break;
-        pet.SetBehaviorEnabled(false);
         pet.PutAt(NewPetSpawnPoint.Position);
         (NewPet, pet.Node.IsSwitchedOn) = (pet, false);
         using (HoldCamera())

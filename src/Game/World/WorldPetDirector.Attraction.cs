@@ -85,9 +85,8 @@ public sealed partial class WorldPetDirector
         if (WorldEnvironment.S_World_Environment?.SpawnPetIfNecessary(petId) is not { } pet)
             return null;
 
-        pet.SetBehaviorEnabled(false);
+        using var hold = pet.Hold();
         pet.PutAt(place);
-        pet.SetBehaviorEnabled(true);
         return pet;
     }
 

@@ -75,7 +75,7 @@ public sealed partial class WorldPetDirector
             if (pet.AnimationController.TryGetRuntimeAnimatorControllerOverrider(out var dances))
                 dances.Restore();
             // A swing or a toy may have taken it on its way to the other.
-            if (pet.IsHeldBy(holder) || !pet.CurrentlyConstrained && !pet.EngagedWithObject.Exists())
+            if (pet.IsHeldBy(holder) || !pet.CurrentlyConstrained)
                 pet.ReleaseConstrained(reset: false, enableBehavior: true);
         }
 

@@ -46,13 +46,4 @@ public static class Riders
             EnvironmentMap.Current?.ForceDropObject(draggable);
         }
     }
-
-    /// <summary>
-    /// Lets a pet think again whose mind a toy had taken over. Who is carried, falls or is held wakes up when that is over.
-    /// </summary>
-    public static void Dismiss(this Character pet)
-    {
-        if (pet.Exists() && pet.DragEnvObject is not ({ IsDragging: true } or { IsFalling: true }))
-            pet.SetBehaviorEnabled(true);
-    }
 }

@@ -3,6 +3,7 @@ using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World;
@@ -193,6 +194,33 @@ public sealed class PetYardTests
         Assert.That(Vector3.Distance(_pet.Node.Position, new(1, 0, 1)), Is.LessThan(0.01f),
             "without a stored place it steps down where it is");
         _game.Until(() => Animator.CurrentState().Is("Moving"), 30);
+    }
+
+    [Test]
+    public void APetIsWithWhoeverTookItLastAndGoesOnWhenThatEnds()
+    {
+        var (quest, toy) = (new Node("Quest").Add<Hammock>(), new Node("Toy").Add<Hammock>());
+        Alone(Vector3.Zero).Hold(quest);
+        toy.Engage(_pet, immediate: true);
+        _pet.LetGo(quest);
+        quest.Node.Destroy();
+        _pet.SetBehaviorEnabled(true);
+        Assert.That((_pet.EngagedWithObject, _pet.IsBehaviorEnabled), Is.EqualTo(((EnvObject)toy, false)));
+
+        var show = toy.Run(Show());
+        Assert.That((_pet.EngagedWithObject, _pet.IsBehaviorEnabled), Is.EqualTo(((EnvObject?)null, false)));
+        show.Stop();
+        Assert.That(_pet.IsBehaviorEnabled, "the task is over");
+
+        toy.Engage(_pet, immediate: true);
+        toy.Node.Destroy();
+        Assert.That((_pet.EngagedWithObject, _pet.IsBehaviorEnabled), Is.EqualTo(((EnvObject?)null, true)));
+
+        IEnumerator<Step> Show()
+        {
+            using var hold = _pet.Hold();
+            yield return Step.Until(() => hold.IsOver);
+        }
     }
 
     [Test]

@@ -31,11 +31,9 @@ public sealed class CompanionPetAnimation : Component
     {
         yield return Step.Seconds(SecondsToBeSeen);
         // On a card of the picker it has no legs, and only stands there.
-        if (_character
-            is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null,
-                Agent.IsDestroyed: false } character)
+        if (_character is { IsFree: true, Agent.IsDestroyed: false } character)
         {
-            character.SetBehaviorEnabled(false);
+            using var hold = character.Hold();
             var state = _petId switch
             {
                 "CompanionHuey" => AnimNames.PET_Huey,
@@ -46,9 +44,6 @@ public sealed class CompanionPetAnimation : Component
             if (state != null)
                 character.AnimationController.GoToState(state);
             yield return Step.Seconds(SecondsOfPerformance);
-            // Somebody may have other plans for it by now.
-            if (IsRunning)
-                character.SetBehaviorEnabled(true);
         }
 
         yield return Step.Seconds(SecondsOfRest);

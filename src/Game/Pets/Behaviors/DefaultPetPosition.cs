@@ -3,8 +3,6 @@ namespace Pelmora.Pets.Behaviors;
 /// <summary>A place in the world where a pet is waiting when the child comes.</summary>
 public sealed class DefaultPetPosition : Component
 {
-    private Character? _moving;
-
     /// <summary>The id of the pet. Without one it is any, as long as there are enough to spare.</summary>
     [NamesCompanion] public string TargetPet { get; set; } = "";
 
@@ -12,9 +10,6 @@ public sealed class DefaultPetPosition : Component
     public int MinPetsToActivate { get; set; } = 8;
 
     protected override void OnStart() => Run(FetchPet());
-
-    // Its district may go in the very frame in which the pet is fetched.
-    protected override void OnDisabled() => LetGo();
 
     private IEnumerator<Step> FetchPet()
     {
@@ -42,19 +37,10 @@ public sealed class DefaultPetPosition : Component
 
     private IEnumerator<Step> MovePetToLocation(Character pet)
     {
-        _moving = pet;
-        pet.SetBehaviorEnabled(false);
+        using var hold = pet.Hold();
         yield return Step.NextFrame;
-        if (pet is { IsDestroyed: false, IsDragging: false })
+        if (!hold.IsOver)
             pet.PutAt(Node.Position);
         yield return Step.NextFrame;
-        LetGo();
-    }
-
-    private void LetGo()
-    {
-        if (_moving is { IsDestroyed: false, EngagedWithObject: null })
-            _moving.SetBehaviorEnabled(true);
-        _moving = null;
     }
 }

@@ -23,11 +23,10 @@ public sealed class PetDrag : EnvObject
     public override void StartDrag(Vector2 position)
     {
         base.StartDrag(position);
-        Pet.ReleaseConstrained(reset: false, enableBehavior: true);
+        Pet.ReleaseConstrained(reset: false, enableBehavior: false);
         Pet.CurrentlyConstrainable = false;
-        Pet.SetBehaviorEnabled(false);
+        Pet.Hold(this);
         Pet.AnimationController.GoToState(PickedUpState);
-        Pet.EngagedWithObject?.Disengage(Pet, immediate: true);
         ShadowManager?.Node.LocalRotation = Quaternion.Identity;
         OnDrag.Tell(Pet);
         IsSelected = true;
@@ -53,7 +52,7 @@ public sealed class PetDrag : EnvObject
     {
         base.EndDrop();
         IsSelected = false;
-        Pet.SetBehaviorEnabled(true);
+        Pet.LetGo(this);
         Signal.Send(SignalType.TriggerInvestigate, new InvestigateInfo { TargetCharacter = Pet, Range = 6, ArriveDist = 1 });
         // Who has landed in a seat or on the water has no shadow.
         if (!ShadowManager.Exists() || Pet.CurrentlyConstrained)

@@ -88,8 +88,7 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
             return;
 
         pet.BeingTransferred = false;
-        if (pet.Brain is { IsEnabled: false } && !pet.EngagedWithObject.Exists())
-            pet.SetBehaviorEnabled(true);
+        pet.LetGo(this);
     }
 
     public void SetEffectActive(bool active) => PortalEffect?.IsSwitchedOn = active;
@@ -125,7 +124,7 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
             Watch(pet);
             pet.BeingTransferred = true;
             pet.Brain?.ClearInvestigateInfo();
-            pet.Brain?.SetEnabled(false);
+            pet.Hold(this, walks: true);
             yield return Step.Seconds(1);
 
             pet.SetDestination(Node.Position - Node.Forward * WayIn);
@@ -159,6 +158,7 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
     {
         Watch(pet);
         SetEffectActive(true);
+        pet.Hold(this, walks: true);
         pet.PutAt(Node.Position);
         pet.Node.Rotation = Node.Rotation;
         var exit = Node.Position + Node.Forward * WayOut + Chance.InsideBall() * ExitScatter;
@@ -173,7 +173,7 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
         yield return Step.Until(() => !IsOnItsWay(pet));
         if (pet.Exists())
         {
-            pet.SetBehaviorEnabled(true);
+            pet.LetGo(this);
             pet.Brain?.ChooseAction(immediate: true);
             SetEffectActive(false);
             yield return Step.Seconds(2);

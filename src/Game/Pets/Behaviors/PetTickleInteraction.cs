@@ -17,7 +17,6 @@ public sealed class PetTickleInteraction : Component
     public required CharacterAnimatorController CharacterAnimatorController { get; set; }
     public required PetDrag PetDrag { get; set; }
 
-    /// <summary>The pet stays still; whoever calls this lets it go on.</summary>
     public void KillAnimationCoroutine() => _animationCoroutine?.Stop();
 
     protected override void OnEnabled()
@@ -40,17 +39,13 @@ public sealed class PetTickleInteraction : Component
     private IEnumerator<Step> PlayAnimation(Character pet, string state)
     {
         CharacterAnimatorController.GoToState(state);
-        pet.SetBehaviorEnabled(false);
+        using var hold = pet.Hold();
         var begunAt = Clock.Seconds + SecondsToBegin;
-        while (Clock.Seconds < begunAt
-            || CharacterAnimatorController.GetAnimator()?.CurrentState().NormalizedTime < ShareThatIsPlayed)
+        while (!hold.IsOver && (Clock.Seconds < begunAt
+            || CharacterAnimatorController.GetAnimator()?.CurrentState().NormalizedTime < ShareThatIsPlayed))
         {
             pet.ShowFace();
             yield return Step.NextFrame;
         }
-
-        // One whose menu is open waits for the child's choice.
-        if (PetDrag.Map?.GetFocusedPet() != pet)
-            pet.SetBehaviorEnabled(true);
     }
 }

@@ -44,8 +44,7 @@ public sealed class WaitingPets
 
         if (pet.CurrentlyConstrained)
             pet.ReleaseConstrained(reset: false, enableBehavior: false);
-        pet.Find<CompanionPetAnimation>()?.Enabled = false;
-        pet.SetBehaviorEnabled(false);
+        pet.Hold(Managers.QuestManager);
         pet.Persistence?.Enabled = false;
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
         pet.PutAt(place);
@@ -55,7 +54,7 @@ public sealed class WaitingPets
     private void Dismiss(Character pet)
     {
         HandOver(pet);
-        pet.SetBehaviorEnabled(true);
+        pet.LetGo(Managers.QuestManager);
     }
 
     /// <summary>The child may carry it off; it walks on from where it is put down.</summary>
@@ -63,7 +62,6 @@ public sealed class WaitingPets
     {
         _pets.Remove(pet);
         (pet.DragEnvObject as PetDrag)?.OnDrag.Remove(HandOver);
-        pet.Find<CompanionPetAnimation>()?.Enabled = true;
         pet.Persistence?.Enabled = true;
         pet.Find<CompanionPet>()?.SetEffectActive(false);
     }

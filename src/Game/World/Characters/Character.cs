@@ -35,7 +35,18 @@ public sealed partial class Character : Component, IConstrainable
     public CharacterBrain? Brain => Find<CharacterBrain>();
 
     /// <summary>What it is playing with.</summary>
-    public EnvObject? EngagedWithObject { get; set; }
+    public EnvObject? EngagedWithObject { get => field.Exists() ? field : null; set; }
+
+    /// <summary>Who has it now, other than a seat.</summary>
+    public PetHold? CurrentHold
+    {
+        get;
+        private set
+        {
+            field?.Forget();
+            field = value;
+        }
+    }
 
     /// <summary>A portal is carrying it.</summary>
     public bool BeingTransferred { get; set; }
@@ -46,7 +57,7 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>
     /// Nobody carries, holds or directs it, and it does not wait for its first appearance: it may be sent somewhere.
     /// </summary>
-    public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true }
+    public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred
         && !(Habitat_Environment.S_NewPet && Id == Habitat_Environment.S_TargetPetId);
 
     public bool IsSeen => CharacterVisibility is not { IsVisible: false };
@@ -72,10 +83,40 @@ public sealed partial class Character : Component, IConstrainable
         AnimationController.GoToState(AnimNames.Crayon_Wave);
     }
 
-    /// <summary>Switches thinking and walking together. A character that is held or carried cannot be switched on.</summary>
+    /// <summary>
+    /// Takes it from whoever had it. Only a seat keeps it until it is released. In a task: <c>using var hold = pet.Hold();</c>
+    /// </summary>
+    /// <param name="owner">outside a task: the hold ends with it, or when it calls <see cref="LetGo"/></param>
+    /// <param name="walks">goes where it is sent</param>
+    public PetHold Hold(Component? owner = null, bool walks = false)
+    {
+        var hold = new PetHold(this, owner);
+        if (IsDestroyed || CurrentlyConstrained)
+            return hold;
+        if (EngagedWithObject != owner)
+            EngagedWithObject?.Disengage(this, immediate: true);
+        CurrentHold = hold;
+        Brain?.SetEnabled(false);
+        // One that is walking already goes on until it is sent elsewhere.
+        if (!walks || !_navigationEnabled)
+            SetNavigationEnabled(walks);
+        hold.Begin();
+        return hold;
+    }
+
+    /// <summary>It goes on with its day, unless somebody else has it by now.</summary>
+    public void LetGo(Component? owner)
+    {
+        if (CurrentHold != null && CurrentHold.Owner != owner)
+            return;
+        CurrentHold = null;
+        SetBehaviorEnabled(true);
+    }
+
+    /// <summary>Switches thinking and walking together. A character that somebody has cannot be switched on.</summary>
     public void SetBehaviorEnabled(bool enabled)
     {
-        if (CurrentlyConstrained || enabled && DragEnvObject is { IsDragging: true })
+        if (IsDestroyed || CurrentlyConstrained || enabled && CurrentHold != null)
             return;
         Brain?.SetEnabled(enabled);
         SetNavigationEnabled(enabled);
@@ -91,7 +132,7 @@ public sealed partial class Character : Component, IConstrainable
         (DragEnvObject as PetDrag)?.DeselectPet();
         Find<CompanionPet>()?.SetConstrained(holder);
         SetBehaviorEnabled(false);
-        (_constrainer, CurrentlyConstrainable) = (holder, false);
+        (CurrentHold, _constrainer, CurrentlyConstrainable) = (null, holder, false);
         AnimationController.GoToState(AnimNames.GENERIC_Idle);
         DragEnvObject?.ShadowManager?.Sprite.Node.IsSwitchedOn = false;
         DragEnvObject?.Unsquash();

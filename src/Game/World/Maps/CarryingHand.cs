@@ -105,7 +105,12 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     }
 
     /// <summary>Lets a thing fall from where it is, with the <see cref="EnvObject.DragVelocity"/> that it has.</summary>
-    public void ForceDropObject(EnvObject envObject) => map.Run(NaturalDropRoutine(envObject, isFromHand: false));
+    public void ForceDropObject(EnvObject envObject)
+    {
+        (envObject as PetDrag)?.Pet.Hold(envObject);
+        map.Run(NaturalDropRoutine(envObject, isFromHand: false));
+    }
+
     public static bool IsHeld(EnvObject obj) => obj.Node.FindInParents<IConstrainable>() is { CurrentlyConstrained: true };
 
     private static void Play(Sound? clip, float volume)

@@ -26,7 +26,7 @@ public sealed class MapPets(EnvironmentMap map)
         Signal.Send(
             SignalType.TriggerReaction, new ReactInfo { Source = map.EnvCam.Node, Target = pet, FaceSource = true, Range = 100 });
         _focusWait?.Kill();
-        _focusWait = map.Tween.Wait(1, () => GetFocusedPet()?.SetBehaviorEnabled(false));
+        _focusWait = map.Tween.Wait(1, () => GetFocusedPet()?.Hold(map));
         menu.Expand();
     }
 
@@ -41,7 +41,7 @@ public sealed class MapPets(EnvironmentMap map)
         _focusWait?.Kill();
         if (!pet.Exists())
             return;
-        pet.SetBehaviorEnabled(true);
+        pet.LetGo(map);
         pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(false);
         (pet.DragEnvObject as PetDrag)?.DeselectPet();
     }

@@ -97,7 +97,7 @@ public class DragIntercept : Component
             return;
         (pet.Node.IsSwitchedOn, pet.Node.LocalScale) = (true, handle.RestScale);
         handle.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
-        pet.SetBehaviorEnabled(true);
+        pet.LetGo(handle);
     }
 
     private void Take(EnvObject obj)

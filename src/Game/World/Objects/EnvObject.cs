@@ -150,8 +150,8 @@ public partial class EnvObject : Component
     /// <param name="immediate">it was put there, and has not walked</param>
     public virtual void Engage(Character character, bool immediate)
     {
+        character.Hold(this);
         character.EngagedWithObject = this;
-        character.SetBehaviorEnabled(false);
         if (!immediate)
             MyInterceptedObject = character.DragEnvObject;
         if (!AllowPetDisengage)
@@ -166,7 +166,7 @@ public partial class EnvObject : Component
     }
 
     /// <summary>An override lets the pet climb off first, and then calls <see cref="FinishDisengage"/>.</summary>
-    /// <param name="immediate">the child pulls the pet off, and the caller switches its behaviour on again later</param>
+    /// <param name="immediate">the next holder pulls the pet off, such as the child's hand</param>
     public virtual void Disengage(Character character, bool immediate, Action? endAction = null) =>
         FinishDisengage(character, immediate, endAction);
 
@@ -177,7 +177,7 @@ public partial class EnvObject : Component
         character.DragEnvObject?.LeaveIntercept();
         MyInterceptedObject = null;
         if (!immediate)
-            character.SetBehaviorEnabled(true);
+            character.LetGo(this);
         endAction?.Invoke();
     }
 
@@ -244,19 +244,12 @@ public partial class EnvObject : Component
             Run(InitializeSelfRoutine());
     }
 
-    // A district takes its toys along when it goes: the map forgets them, and a pet that played with one is free.
+    // A district takes its toys along when it goes.
     protected override void OnDestroyed()
     {
         Map?.RemoveEnvObject(this);
         _spawnSet?.RemoveObject(this, destroy: false);
         LeaveIntercept();
-        if (!Map.Exists())
-            return;
-        foreach (var playing in Map.Characters.FindAll(pet => pet.Exists() && pet.EngagedWithObject == this))
-        {
-            playing.EngagedWithObject = null;
-            playing.SetBehaviorEnabled(true);
-        }
     }
 
     private IEnumerator<Step> InitializeSelfRoutine()

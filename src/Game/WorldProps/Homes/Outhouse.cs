@@ -59,7 +59,7 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         OpenDoor();
     }
 
-    /// <summary>Forgets a pet that waits or is inside. Whoever has taken it away lets it think again.</summary>
+    /// <summary>Forgets a pet that waits or is inside. Whoever has taken it away keeps it.</summary>
     public void Cancel(Character pet)
     {
         if (pet == _currentPet)
@@ -81,12 +81,6 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         StopListening(drag.OnDrag, SendAway);
     }
 
-    protected override void OnDisabled()
-    {
-        SendAway(_waitPet);
-        SendAway(_currentPet);
-    }
-
     private void Admit(Character pet)
     {
         _using?.Stop();
@@ -101,19 +95,16 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         _waiting = Run(Wait(pet));
     }
 
-    private void SendAway(Character? pet)
+    private void SendAway(Character pet)
     {
-        if (pet == null)
-            return;
         Cancel(pet);
-        pet.Dismiss();
+        pet.LetGo(this);
     }
 
     /// <summary>Waits until the pet stands on its own feet, and takes over its mind.</summary>
     private IEnumerator<Step> TakeOver(Character pet)
     {
-        yield return Step.Until(() => !pet.Exists()
-            || pet is { Agent: { IsRunning: true, IsStopped: false }, DragEnvObject.IsFalling: false });
+        yield return Step.Until(() => !pet.Exists() || pet.Agent is { IsRunning: true, IsStopped: false });
         if (pet.DragEnvObject is PetDrag drag)
         {
             Listen(drag.OnSelect, SendAway);
@@ -121,7 +112,7 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         }
 
         pet.Brain?.ClearInvestigateInfo();
-        pet.Brain?.SetEnabled(false);
+        pet.Hold(this, walks: true);
 
         // It would otherwise walk on to wherever it was going, and out of reach.
         pet.WarpAgent();

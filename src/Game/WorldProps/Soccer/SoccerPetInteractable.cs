@@ -37,7 +37,6 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
     {
         if (IsPlaying(pet))
             return;
-        pet.Brain?.SetEnabled(false);
         var joinsLeft = _teamLeft.Count == _teamRight.Count ? Chance.Value > 0.5f : _teamLeft.Count < _teamRight.Count;
         (joinsLeft ? _teamLeft : _teamRight).Add(new(pet));
     }
@@ -50,7 +49,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
         team.RemoveAt(place);
 
         // One that has run over the line by itself would stand there for ever.
-        pet.Dismiss();
+        pet.LetGo(this);
     }
 
     public bool IsInLeftTeam(Character pet) => PlaceOf(pet, _teamLeft) >= 0;
@@ -79,12 +78,6 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
         Coach(_teamRight);
     }
 
-    protected override void OnDisabled()
-    {
-        foreach (var player in _teamLeft.Concat(_teamRight).ToArray())
-            OnPetLeave(player.Pet);
-    }
-
     private static int PlaceOf(Character pet, List<Player> team)
     {
         var place = team.Count - 1;
@@ -98,10 +91,10 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
         team.RemoveAll(static player => !player.Pet.Exists());
         foreach (var player in team)
         {
-            // Landing on the pitch wakes the brain, which has other plans than the ball.
-            if (player.Pet.Brain is { IsEnabled: true } brain)
+            // Once it stands on the pitch, and again after a tickle.
+            if (player.Pet.IsFree)
             {
-                brain.SetEnabled(false);
+                player.Pet.Hold(this, walks: true);
                 player.SecondsUntilRun = 0;
             }
 

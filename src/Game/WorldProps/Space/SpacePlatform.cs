@@ -63,23 +63,18 @@ public sealed class SpacePlatform : Component
 
     protected override void OnStart() => Constrainer.Initialize(this);
 
-    private static bool IsLeftAlone(Character pet) =>
-        pet is { IsDestroyed: false, DragEnvObject.IsDragging: false, CurrentlyConstrained: false };
-
     private static IEnumerator<Step> PetGoToRoutine(Character targetPet, Vector3 position)
     {
+        using var hold = targetPet.Hold(walks: true);
         try
         {
-            yield return Step.Within(Chance.Range(0.5f, 1f), () => !IsLeftAlone(targetPet));
-            if (!IsLeftAlone(targetPet))
+            yield return Step.Within(Chance.Range(0.5f, 1f), () => hold.IsOver);
+            if (hold.IsOver)
                 yield break;
-            (targetPet.CurrentlyConstrainable, targetPet.Node.IsSwitchedOn) = (false, true);
-            targetPet.SetBehaviorEnabled(false);
-            targetPet.SetNavigationEnabled(true);
             targetPet.SetDestination(position);
-            yield return Step.Within(LongestWalkSeconds,
-                () => !IsLeftAlone(targetPet) || Vector3.Distance(targetPet.Node.Position, position) <= NearTheExit);
-            if (!IsLeftAlone(targetPet))
+            yield return Step.Within(
+                LongestWalkSeconds, () => hold.IsOver || Vector3.Distance(targetPet.Node.Position, position) <= NearTheExit);
+            if (hold.IsOver)
                 yield break;
             targetPet.FaceChild();
             targetPet.Pose(AnimNames.GENERIC_Idle);
@@ -87,11 +82,8 @@ public sealed class SpacePlatform : Component
         finally
         {
             // Also when the district goes before it has arrived.
-            if (IsLeftAlone(targetPet))
-            {
+            if (!targetPet.IsDragging)
                 targetPet.CurrentlyConstrainable = true;
-                targetPet.Dismiss();
-            }
         }
     }
 
