@@ -26,6 +26,9 @@ public sealed class SceneTree : IDisposable
     /// <summary>Takes the nodes that are created without a parent.</summary>
     public Scene Active { get; private set; }
 
+    /// <summary>All nodes are going for good, so nothing has to be put right for those that stay.</summary>
+    public bool IsEnding { get; private set; }
+
     /// <summary>While a curtain hides everything, scenes are better loaded soon than fluently.</summary>
     public bool LoadsInAHurry
     {
@@ -114,6 +117,7 @@ public sealed class SceneTree : IDisposable
 
     public void Dispose()
     {
+        IsEnding = true;
         App.Current.Get<TaskRunner>().StopAll();
         foreach (var scene in _scenes)
         {

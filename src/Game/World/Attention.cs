@@ -47,13 +47,19 @@ public sealed class Attention
     private static bool IsWorldCovered => WorldEnvironment.S_World_Environment is { IsDialogShowing: true };
 
     /// <summary>
-    /// Ends what a tutorial is saying. Until this is disposed of the camera stays still, and nothing opens that asks
-    /// <see cref="IsTaken"/> first.
+    /// Ends what a tutorial is saying. Until this ends the camera stays still, and nothing opens that asks <see cref="IsTaken"/>
+    /// first.
     /// </summary>
-    public static IDisposable Take()
+    public static Hold Take()
     {
         Managers.TutorialManager.FallSilent();
-        return new Opening(Current);
+        var (attention, camera) = (Current, WorldEnvironment.S_World_Environment?.HoldCamera());
+        attention._openings++;
+        return new(() =>
+        {
+            attention._openings--;
+            camera?.End();
+        });
     }
 
     /// <summary>
@@ -99,20 +105,5 @@ public sealed class Attention
                 && !_attention._turns.Exists(other => other != this && (other._hasCome || other._moment < _moment));
 
         public void Dispose() => _attention._turns.Remove(this);
-    }
-
-    private sealed class Opening : IDisposable
-    {
-        private readonly IDisposable? _camera = WorldEnvironment.S_World_Environment?.HoldCamera();
-        private Attention? _attention;
-
-        public Opening(Attention attention) => (_attention = attention)._openings++;
-
-        public void Dispose()
-        {
-            _attention?._openings -= 1;
-            _attention = null;
-            _camera?.Dispose();
-        }
     }
 }

@@ -183,10 +183,12 @@ public sealed class WorldCamera(WorldEnvironment world)
         WorldEnvironment.CameraLocation = CameraPosition = _follow.Update(target);
     }
 
-    /// <summary>
-    /// Keeps the child from moving the camera until this is disposed of. In a task, <c>using</c> ends it however the task ends.
-    /// </summary>
-    public IDisposable HoldCamera() => new CameraHold(this);
+    /// <summary>Keeps the child from moving the camera.</summary>
+    public Hold HoldCamera()
+    {
+        _cameraHolds++;
+        return new(() => _cameraHolds--);
+    }
 
     /// <param name="restartZoomHold">zoom regions leave the depth alone until some seconds after the child next drags the
     /// camera</param>
@@ -463,18 +465,5 @@ public sealed class WorldCamera(WorldEnvironment world)
     {
         yield return Step.Until(() => _dragging);
         yield return Step.Seconds(seconds);
-    }
-
-    private sealed class CameraHold : IDisposable
-    {
-        private WorldCamera? _camera;
-
-        public CameraHold(WorldCamera camera) => (_camera = camera)._cameraHolds++;
-
-        public void Dispose()
-        {
-            _camera?._cameraHolds -= 1;
-            _camera = null;
-        }
     }
 }

@@ -20,7 +20,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
 
     private int _openDialogs;
     private int _hidingHints;
-    private IDisposable? _underDialogs;
+    private Hold? _underDialogs;
 
     public bool IsQuiet { get; private set; }
 
@@ -36,7 +36,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
 
     private SoundSource? TrainAudioSource => world.TrainController.AudioSource;
 
-    /// <summary>Every dialog over the world calls this once as it opens, and once as it closes.</summary>
+    /// <summary>For each dialog over the world once as it opens, and once as it closes.</summary>
     /// <param name="toggleAudio">the world is quiet from now on, until the last dialog has closed</param>
     public void SetDialogShowing(bool showing, bool toggleAudio)
     {
@@ -48,7 +48,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
 
         world.SlideQuickNavButtons(open: !showing);
         camera.ZoomEnabled = !showing;
-        _underDialogs?.Dispose();
+        _underDialogs?.End();
         _underDialogs = showing ? HideHints() : null;
     }
 
@@ -63,10 +63,18 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
     }
 
     /// <summary>
-    /// Puts away the hand and the arrows that show the way, until this
-    /// is disposed of: something else explains itself, or covers them.
+    /// Puts away the hand and the arrows that show the way: something else explains itself, or covers them.
     /// </summary>
-    public IDisposable HideHints() => new HiddenHints(this);
+    public Hold HideHints()
+    {
+        if (_hidingHints++ == 0)
+            ShowHints(false);
+        return new(() =>
+        {
+            if (--_hidingHints == 0)
+                ShowHints(true);
+        });
+    }
 
     private void ShowHints(bool areShown)
     {
@@ -87,24 +95,5 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
             sounds.AdjustVolume(sound, volume);
         world.TrainController.SetVolume(volume);
         TrainAudioSource?.IsMuted = isQuiet;
-    }
-
-    private sealed class HiddenHints : IDisposable
-    {
-        private WorldDialogs? _dialogs;
-
-        public HiddenHints(WorldDialogs dialogs)
-        {
-            _dialogs = dialogs;
-            if (dialogs._hidingHints++ == 0)
-                dialogs.ShowHints(false);
-        }
-
-        public void Dispose()
-        {
-            if (_dialogs is { } dialogs && --dialogs._hidingHints == 0)
-                dialogs.ShowHints(true);
-            _dialogs = null;
-        }
     }
 }

@@ -377,7 +377,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public void OnUpdate(Vector2 position) => _camera.OnUpdate(position);
 
     /// <inheritdoc cref="WorldCamera.HoldCamera"/>
-    public IDisposable HoldCamera() => _camera.HoldCamera();
+    public Hold HoldCamera() => _camera.HoldCamera();
 
     /// <inheritdoc cref="WorldCamera.PanCamera"/>
     public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
@@ -424,7 +424,7 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public void PlayMusic(MusicId music) => _dialogs.PlayMusic(music);
 
     /// <inheritdoc cref="WorldDialogs.HideHints"/>
-    public IDisposable HideHints() => _dialogs.HideHints();
+    public Hold HideHints() => _dialogs.HideHints();
 
     /// <inheritdoc cref="CalledPets.SpawnPetIfNecessary"/>
     public Character? SpawnPetIfNecessary(string petId) => _pets.SpawnPetIfNecessary(petId);

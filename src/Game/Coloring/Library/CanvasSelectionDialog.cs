@@ -6,7 +6,6 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
     /// <summary>A second hand that drums meets nothing that could not be seen yet.</summary>
     private const float SecondsToBeSeen = 0.3f;
 
-    private bool _exiting;
     private double _openedAt;
 
     public required Image OverlayImage { get; set; }
@@ -20,10 +19,10 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
 
     public void OnSelect(bool freeDraw)
     {
-        if (_exiting || Clock.Seconds - _openedAt < SecondsToBeSeen
+        if (IsExiting || Clock.Seconds - _openedAt < SecondsToBeSeen
             || Canvas is not { CanvasId: var canvasId, DefaultPageId: var defaultPageId })
             return;
-        Close(restoreUI: false);
+        Close();
         Managers.LocationManager.GoTo(freeDraw ? "FreeDrawBrowser" : "BookBrowser", success =>
         {
             switch (success ? Managers.LocationManager.CurrentLocation : null)
@@ -39,37 +38,20 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
         });
     }
 
-    public void Close() => Close(restoreUI: true);
+    public void Close() => Managers.DialogManager.Remove(Name);
 
     protected override void OnInitialize()
     {
         _openedAt = Clock.Seconds;
-        CoverWorld(true);
+        HideWayBack();
+        this.CoverWorld(toggleAudio: false);
         Run(AnimateOverlayRoutine(animateIn: true, 0.15f));
         FreeDrawButton.IsSwitchedOn = true;
         // A reminder, or the end of the time to play, may lead away while the child has not chosen.
-        Listen(SignalType.LocationLeaving, _ => Close(restoreUI: false));
+        Listen(SignalType.LocationLeaving, _ => Close());
     }
 
-    private static void CoverWorld(bool isCovered)
-    {
-        ToggleNavigationDialog(!isCovered);
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(isCovered, false);
-    }
-
-    private static void ToggleNavigationDialog(bool visible) =>
-        (Managers.DialogManager.GetDialog("NavigationDialog") as NavigationDialog_Ctrl)?.ToggleVisibility(visible);
-
-    private void Close(bool restoreUI)
-    {
-        // A second tap would give the world back twice, or while it is being left.
-        if (_exiting)
-            return;
-        _exiting = true;
-        if (restoreUI)
-            CoverWorld(false);
-        Run(AnimateOut());
-    }
+    protected override void OnExit() => Run(AnimateOut());
 
     private IEnumerator<Step> AnimateOverlayRoutine(bool animateIn, float overTime)
     {
@@ -91,6 +73,6 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
         yield return Step.Until(() => !pop.Active);
         PopIn.Node.IsSwitchedOn = false;
         yield return Step.Seconds(0.1f);
-        Managers.DialogManager.Remove(Name);
+        Exited();
     }
 }

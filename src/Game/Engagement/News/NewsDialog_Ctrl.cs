@@ -7,9 +7,6 @@ public sealed class NewsDialog_Ctrl : DialogController
     private NewsFeaturePrefab? _prefab;
     private string _loaded = "";
 
-    /// <summary>The world beneath knows that it is covered.</summary>
-    private bool _coversWorld;
-
     /// <summary>The child is on its way to what the news tell of, and the dialog stays until it has arrived.</summary>
     private bool _leadsAway;
 
@@ -70,16 +67,11 @@ public sealed class NewsDialog_Ctrl : DialogController
                 SelectClose();
         });
         Run(LoadPrefab());
-        if (WorldEnvironment.S_World_Environment is not { } world)
-            return;
-        _coversWorld = true;
-        world.SetDialogShowing(true, false);
+        this.CoverWorld(toggleAudio: false);
     }
 
     protected override void OnExit()
     {
-        if (_coversWorld)
-            WorldEnvironment.S_World_Environment?.SetDialogShowing(false, false);
         Managers.NewsManager.HandleNewsFeedComplete(News);
         Exited();
     }
@@ -162,13 +154,13 @@ public sealed class NewsDialog_Ctrl : DialogController
 
         if (isInWorld)
             WorldEnvironment.BeginAt(setup.CameraPosition);
-        locations.GoTo(isInWorld ? "World" : setup.Location, Leave);
+        locations.GoTo(isInWorld ? "World" : setup.Location, _ => SelectClose());
     }
 
     private void GoToActivity(NewsSetupData setup)
     {
         SayWhere(setup.ActivityLocation, setup.LocationState);
-        var info = new ActivityLaunchInfo(setup.ActivityLocation) { Source = "Modal", LocationChangeCallback = Leave };
+        var info = new ActivityLaunchInfo(setup.ActivityLocation) { Source = "Modal", LocationChangeCallback = _ => SelectClose() };
         if (setup.LocationState.Length > 0 && DestinationKey.Find(setup.LocationStateKey) is { } key)
             info.DestinationData[key] = setup.LocationState;
         Managers.ActivityLauncher.LaunchActivity(info);
@@ -180,12 +172,5 @@ public sealed class NewsDialog_Ctrl : DialogController
             return;
         _prefab?.StopAudio();
         ActivitySelector.PlayActivitySound(activity, detail);
-    }
-
-    /// <summary>The way to somewhere else has ended. A world that was left needs no word of it.</summary>
-    private void Leave(bool hasArrived)
-    {
-        _coversWorld &= !hasArrived;
-        SelectClose();
     }
 }

@@ -64,7 +64,6 @@ public sealed partial class NotificationManager
             else if (state == PermissionState.NOT_ASKED)
             {
                 RecordRequestedNotificationsTimestamp();
-                WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
                 permissions.RequestPermission(
                     PermissionType.LOCALNOTIFICATION, true, Managers.LocalizationManager.GetText("notifications-display"),
                     "", OnPermissionAnswered);
@@ -106,8 +105,6 @@ public sealed partial class NotificationManager
                 HandleNotificationSchedule();
             }
         }
-
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
     }
 
     private void OnPermissionGranted(PermissionType type) => CacheLocalNotificationPermissions();

@@ -28,6 +28,7 @@ public sealed class NotificationMessage_Ctrl : DialogController
 
     protected override void OnEnter()
     {
+        this.CoverWorld(toggleAudio: true);
         if (AudioClip != null)
             Run(Ask(AudioClip));
         Entered();

@@ -12,7 +12,6 @@ public sealed class SingleVideoDialog : DialogController
     private const float FadeInSeconds = 0.25f;
 
     private MusicId _currentMusic;
-    private WorldEnvironment? _coveredWorld;
 
     public required VideoPlayer VideoPlayer { get; set; }
     public required TextureImage RenderTarget { get; set; }
@@ -73,8 +72,6 @@ public sealed class SingleVideoDialog : DialogController
             Managers.MusicManager.PlayMusic(_currentMusic);
         RenderTarget.Color = Color.Black;
         VideoPlayer.Stop();
-        _coveredWorld?.SetDialogShowing(false, toggleAudio: true);
-        _coveredWorld = null;
         Exited();
     }
 
@@ -87,9 +84,7 @@ public sealed class SingleVideoDialog : DialogController
     private IEnumerator<Step> Play()
     {
         yield return Step.NextFrame;
-        // The world counts those that cover it, so it is told about the end only if it has heard of the beginning.
-        _coveredWorld = WorldEnvironment.S_World_Environment;
-        _coveredWorld?.SetDialogShowing(true, toggleAudio: true);
+        this.CoverWorld(toggleAudio: true);
         foreach (var address in new[] { VideoURL, FallbackURL })
         {
             if (address.Length == 0)

@@ -21,6 +21,7 @@ public abstract class DialogController : Component
     private readonly List<DialogModule> _modules = [];
     private readonly List<DialogTransitionDelegate> _enterActions = [];
     private readonly List<DialogTransitionDelegate> _exitActions = [];
+    private readonly List<IOwned> _whileShown = [];
     private bool _terminateOnExit;
 
     /// <summary>Higher is on top, on canvases that sort by it.</summary>
@@ -58,6 +59,20 @@ public abstract class DialogController : Component
 
     protected virtual void OnEnter() => Entered();
     protected virtual void OnExit() => Exited();
+
+    /// <summary>Ends the thing when the dialog begins to leave, or else with the dialog.</summary>
+    public T WhileShown<T>(T thing) where T : IOwned
+    {
+        _whileShown.Add(thing);
+        Ownership.Hold(thing);
+        if (IsExiting || IsExited)
+            EndWhatLastsWhileShown();
+        return thing;
+    }
+
+    /// <summary>The way back is away until the dialog begins to leave.</summary>
+    /// <inheritdoc cref="LocationManager.HideWayBack"/>
+    protected void HideWayBack() => WhileShown(Managers.LocationManager.HideWayBack());
 
     /// <summary>To be called by a module when it was chosen.</summary>
     public virtual void SelectModule(DialogModule module) { }
@@ -174,6 +189,7 @@ public abstract class DialogController : Component
         State = DialogState.Exiting;
         (GoesOnceEntered, ComesOnceExited) = (false, false);
         _terminateOnExit = terminate;
+        EndWhatLastsWhileShown();
         OnExit();
     }
 
@@ -187,6 +203,17 @@ public abstract class DialogController : Component
         _modules.ForEach(module => module.TerminateBase());
         _modules.Clear();
         Node.Destroy();
+    }
+
+    private void EndWhatLastsWhileShown()
+    {
+        foreach (var thing in _whileShown)
+        {
+            thing.End();
+            Ownership.Release(thing);
+        }
+
+        _whileShown.Clear();
     }
 
     private KivTween.Set? Slide(Node? panel, Vector2 way, float time, Action? end, float delay, EaseType ease)

@@ -12,12 +12,14 @@ public sealed class LocationManager : ManagerBase
     [NamesLocation] public const string TitleLocation = "TitleSplash";
     [NamesLocation] private const string RecoveryLocation = "ErrorRecovery";
     [NamesLocation] private const string World = "World";
+    [NamesDialog] private const string Bar = "NavigationDialog";
 
     private readonly Dictionary<string, SaveFile> _locationStateHistory = [];
     private readonly Queue<TransitionRequest> _transitionQueue = [];
     private readonly HashSet<string> _failedInARow = [];
     private TransitionRequest? _currentTransition;
     private string _startOfJourney = World;
+    private int _hidingWayBack;
     private ScreenAspectType? _screenType;
     private bool _isUnloading;
     private double _enteredAt;
@@ -96,6 +98,21 @@ public sealed class LocationManager : ManagerBase
                 GoTo(WayBackFrom(location), endAction, goingBack: true);
                 break;
         }
+    }
+
+    /// <summary>
+    /// Puts the bar with the way back away, also that of a location which only comes meanwhile. The keys lead nowhere then, either.
+    /// </summary>
+    public Hold HideWayBack()
+    {
+        _hidingWayBack++;
+        Managers.DialogManager.Hide(Bar);
+        return new(() =>
+        {
+            _hidingWayBack--;
+            if (IsReady)
+                ShowWayBack();
+        });
     }
 
     /// <inheritdoc cref="LocationController.AskToLeave"/>
@@ -223,7 +240,7 @@ public sealed class LocationManager : ManagerBase
     private IEnumerator<Step> Leave(LocationController location, TransitionRequest request)
     {
         request.FromLocation = location.Name;
-        Managers.DialogManager.Hide("NavigationDialog");
+        Managers.DialogManager.Hide(Bar);
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.Remove("RewardDialog");
         ReportExited();
@@ -272,7 +289,7 @@ public sealed class LocationManager : ManagerBase
     private IEnumerator<Step> Load(TransitionRequest request)
     {
         _enteredAt = Clock.Seconds;
-        Managers.DialogManager.Remove("NavigationDialog");
+        Managers.DialogManager.Remove(Bar);
         yield return Step.Through(ShowLoadingScreen(request));
         var isFilled = false;
         Managers.RewardManager.FillRewardQueue(() => isFilled = true);
@@ -406,16 +423,16 @@ public sealed class LocationManager : ManagerBase
 
     private void ShowNavigation()
     {
-        if (CurrentLocation is not { } location)
-            return;
-        if (!location.DisableNavigation)
-        {
-            Managers.DialogManager.ShowAsync<DialogController>("NavigationDialog", "Standard",
-                loaded: bar => (bar as INavigationBar)?.SetUp(location.Name, location.NavigationStyle));
-        }
-
-        if (location.ShowQuickNav)
+        ShowWayBack();
+        if (CurrentLocation is { ShowQuickNav: true })
             Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
+    }
+
+    private void ShowWayBack()
+    {
+        if (_hidingWayBack == 0 && CurrentLocation is { DisableNavigation: false } location)
+            Managers.DialogManager.ShowAsync<DialogController>(Bar, "Standard",
+                loaded: bar => (bar as INavigationBar)?.SetUp(location.Name, location.NavigationStyle));
     }
 
     private void ReportExited()

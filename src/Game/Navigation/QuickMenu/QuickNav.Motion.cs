@@ -11,7 +11,8 @@ public sealed partial class QuickNav
     private FrameTask? _menuSlide;
     private FrameTask? _tabsSlide;
     private int _buttonSlides;
-    private bool _coversWorld;
+    private Hold? _cover;
+    private Hold? _hiddenWayBack;
 
     /// <summary>Holds the panel and the tabs.</summary>
     public required Node MenuContainer { get; set; }
@@ -31,8 +32,6 @@ public sealed partial class QuickNav
     public bool IsOpen { get; private set; }
     public bool ButtonsActive { get; private set; }
 
-    private static NavigationDialog_Ctrl? Bar =>
-        Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog");
     private Box MenuBox => MenuContainer.UseBox();
 
     public void AnimateMenu(bool open)
@@ -62,11 +61,9 @@ public sealed partial class QuickNav
             Overlay.Node.IsSwitchedOn = CloseButton.IsSwitchedOn = true;
         }
 
-        // The world counts the dialogs that lie over it.
-        if (open != _coversWorld)
-            WorldEnvironment.S_World_Environment?.SetDialogShowing(open, toggleAudio: false);
-        _coversWorld = open;
-        Bar?.ToggleVisibility(!open);
+        if (!open)
+            _cover?.End();
+        _cover = open ? _cover ?? this.CoverWorld(toggleAudio: false) : null;
         SlideButton(!open && restore);
         _menuSlide = Run(SlideMenu(open));
     }
@@ -84,6 +81,10 @@ public sealed partial class QuickNav
         if (!this.Exists())
             yield break;
         ButtonsActive = open;
+        // The way back comes and goes with the button.
+        if (open)
+            _hiddenWayBack?.End();
+        _hiddenWayBack = open ? null : _hiddenWayBack ?? WhileShown(Managers.LocationManager.HideWayBack());
         var (slide, button) = (++_buttonSlides, MenuButton.UseBox());
         var (start, end) = (button.Place, button.Place with { Y = open ? 0 : ButtonAwayY });
         yield return Step.Through(Gradually.Over(time, share =>
@@ -93,10 +94,7 @@ public sealed partial class QuickNav
         }));
 
         if (IsLatest())
-        {
-            Bar?.Node.IsSwitchedOn = open;
             (IsOpen, button.Place) = (!open, end);
-        }
 
         if (remove && this.Exists())
             Managers.DialogManager.Remove(Name);

@@ -43,7 +43,6 @@ public sealed class PetSelectionDialog : DialogController
     /// <summary>A pet was tapped and shows how glad it is.</summary>
     public bool IsChoosing => PetScroll.GetAllScrollModules<PetDisplayModule>().Any(card => card.IsChosen);
 
-    private static INavigationBar? NavigationBar => Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar;
     private static int DefaultSlotCount =>
         WorldEnvironment.S_Env_Camera == null ? 3 : Aspect switch { > 2.15f => 5, > 1.76f => 4, _ => 3 };
     private static float Aspect => App.Current.Get<Screen>().Aspect;
@@ -120,8 +119,8 @@ public sealed class PetSelectionDialog : DialogController
 
     protected override void OnInitialize()
     {
-        NavigationBar?.ToggleVisibility(false);
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
+        HideWayBack();
+        this.CoverWorld(toggleAudio: false);
         _nextWaveAt = Clock.Seconds + SecondsBetweenWaves;
         // A reminder, or the end of the time to play, may lead away while the child has not chosen.
         Listen(SignalType.LocationLeaving, _ => Close());
@@ -146,9 +145,7 @@ public sealed class PetSelectionDialog : DialogController
         // Whoever removes the picker from outside leaves no question about one of its cards behind.
         Managers.DialogManager.Remove("PetNameSelectionDialog");
         Managers.DialogManager.Remove("DeletePetConfirmationDialog");
-        NavigationBar?.ToggleVisibility(true);
         RemoveMarkedPets();
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: false);
         Exited();
     }
 

@@ -36,7 +36,7 @@ public abstract class EventDialog : DialogController
 
     protected override void OnEnter()
     {
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        this.CoverWorld(toggleAudio: true);
         Managers.TutorialManager.StopTutorial(Managers.TutorialManager.CurrentRunningTutorial, markCompleted: false);
         Scaler.FindOrAdd<NarrowScaler>();
         EventInfo = Managers.EventManager.Find(EventName);
@@ -47,7 +47,6 @@ public abstract class EventDialog : DialogController
     protected override void OnExit()
     {
         StopVO();
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
         Exited();
     }
 

@@ -8,7 +8,6 @@ namespace Pelmora.Progression.Quests;
 public sealed partial class QuestDialog : DialogController
 {
     private const string Buttons = "quest_buttons";
-    private const string Bar = "NavigationDialog";
     private const string Speaker = "VoiceOverDialog";
     private const string Callout = "QuestCalloutDialog";
     private const float PanSeconds = 2;
@@ -122,7 +121,7 @@ public sealed partial class QuestDialog : DialogController
         _questInfo = Quests.Quest;
         Dialogs.Remove(Speaker);
         Dialogs.Remove(QuestName + Callout);
-        SetBarShown(false);
+        HideWayBack();
         // The last find may have been followed by leaving.
         if (Quests.GetCurrentTask() is { Type: QuestType.FindObjects } task
             && task.CollectionProgress(QuestName) >= task.SeekObjectNeeded)
@@ -139,8 +138,6 @@ public sealed partial class QuestDialog : DialogController
     {
         StopVO(removeDialogCharacter: true);
         Managers.SoundManager.StopSounds("Quest_Search_And_Find_Ambient");
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
-        SetBarShown(true);
         foreach (var tag in (string[])["quest_sequence", "quest_reward", "animate_task", "QuestDialog", Buttons])
             KivTween.KillTweensWithTag(tag);
         Exited();
@@ -151,8 +148,6 @@ public sealed partial class QuestDialog : DialogController
         track.AddScaleTo(button, 1.2f, 0.2f, EaseType.EaseInBack);
         track.AddScaleTo(button, 1, 0.2f, EaseType.EaseOutBack, () => button.LocalScale = Vector3.One);
     }
-
-    private static void SetBarShown(bool isShown) => Dialogs.GetActiveDialog<DialogController>(Bar)?.Node.IsSwitchedOn = isShown;
 
     private static void Launch(QuestDestination destination)
     {
@@ -203,8 +198,7 @@ public sealed partial class QuestDialog : DialogController
     {
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         yield return Step.Frames(3);
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
-        SetBarShown(false);
+        this.CoverWorld(toggleAudio: true);
     }
 
     private void OnSceneLoaded(Scene scene) => OnClose();

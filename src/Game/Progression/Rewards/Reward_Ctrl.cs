@@ -15,7 +15,6 @@ public sealed partial class Reward_Ctrl : DialogController
     private readonly TweenGroup _zoomTweens;
     private readonly TweenGroup _waitToZoom;
     private readonly TweenGroup _quickNavWait;
-    private WorldEnvironment? _coveredWorld;
     private Reward? _currentReward;
     private RewardTypeAction? _action;
     private bool _tryButtonPressed;
@@ -124,8 +123,7 @@ public sealed partial class Reward_Ctrl : DialogController
     protected override void OnEnter()
     {
         Entered();
-        _coveredWorld = WorldEnvironment.S_World_Environment;
-        _coveredWorld?.SetDialogShowing(true, toggleAudio: false);
+        this.CoverWorld(toggleAudio: false);
         Log.Message("Begin Reward Sequence");
         FlyIn();
     }
@@ -133,17 +131,7 @@ public sealed partial class Reward_Ctrl : DialogController
     protected override void OnExit()
     {
         Log.Message("Exiting Reward Fill Dialog after reward.");
-        var dialogs = Managers.DialogManager;
         GiveBackQuickNav();
-        if (_coveredWorld.Exists())
-            _coveredWorld.SetDialogShowing(false, toggleAudio: false);
-        if (!_tryButtonPressed && Managers.LocationManager.IsReady && dialogs.GetDialog("NavigationDialog") is { } bar)
-        {
-            // The borrowed menu has only switched it off.
-            bar.Node.IsSwitchedOn = true;
-            dialogs.ShowAsync(bar.Name, bar.Canvas);
-        }
-
         _rewardQueue.Clear();
         Exited();
     }

@@ -54,22 +54,21 @@ public sealed class Elevator_Ctrl : DialogController
     public void ButtonClose()
     {
         if (!_buttonPressed)
-            OnClose(reset: true);
+            OnClose();
     }
 
-    /// <param name="reset">tells the world that nothing covers it any more</param>
-    public void OnClose(bool reset)
+    public void OnClose()
     {
         if (_closing)
             return;
         _closing = true;
-        Run(CloseRoutine(reset));
+        Run(CloseRoutine());
     }
 
     public void GoToTarget(string district)
     {
         if (WorldEnvironment.SceneLoaded(district))
-            OnClose(reset: true);
+            OnClose();
         else
             Run(GoToTargetRoutine(district));
     }
@@ -92,6 +91,7 @@ public sealed class Elevator_Ctrl : DialogController
     {
         Managers.DialogManager.Remove("PetSelectionDialog");
         Managers.DialogManager.Remove("CraftableSelectionDialog");
+        this.CoverWorld(toggleAudio: true);
         Entered();
         _fadeRoutine = World?.Run(FadeMusic(fadeIn: true));
         ShowEffect(0);
@@ -156,7 +156,7 @@ public sealed class Elevator_Ctrl : DialogController
         Managers.SoundManager.PlaySound("Elevator_Travelling_Loop");
         if (World is not { } world || LevelLocations.FirstOrDefault(level => level.Name == district) is not { } stop)
         {
-            OnClose(reset: true);
+            OnClose();
             yield break;
         }
 
@@ -168,7 +168,7 @@ public sealed class Elevator_Ctrl : DialogController
         Managers.SoundManager.StopSounds("Elevator_Travelling_Loop");
         Managers.SoundManager.PlaySound("Elevator_Ding");
         yield return Step.Seconds(0.25f);
-        OnClose(reset: true);
+        OnClose();
     }
 
     private IEnumerator<Step> SetEffectSpeed(float target)
@@ -185,12 +185,10 @@ public sealed class Elevator_Ctrl : DialogController
         _arch[0].Set(ColorProperty, _arch[0].GetColor(ColorProperty) with { A = strength });
     }
 
-    private IEnumerator<Step> CloseRoutine(bool reset)
+    private IEnumerator<Step> CloseRoutine()
     {
         Animator.SetTrigger("Close");
         yield return Step.Seconds(1);
-        if (reset)
-            World?.SetDialogShowing(false, toggleAudio: true);
         Managers.DialogManager.Remove(DialogName);
     }
 }

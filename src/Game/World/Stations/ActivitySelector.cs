@@ -99,7 +99,6 @@ public sealed class ActivitySelector : Component
     private static IEnumerator<Step> OpenElevator()
     {
         using var hold = Attention.Take();
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
         Managers.DialogManager.ShowAsync<DialogController>("ElevatorDialog", "",
             dialog => Managers.DialogManager.MoveToFront(dialog.Name));
         Managers.SoundManager.PlaySound("Elevator");

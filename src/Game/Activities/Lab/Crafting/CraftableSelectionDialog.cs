@@ -7,7 +7,6 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
 
     private bool _touchEnabled;
     private bool _isAnimatingOut;
-    private bool _isOverWorld;
     private FrameTask? _fade;
 
     public required InfiniteScroll CraftableScroll { get; set; }
@@ -69,25 +68,13 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
     public Vector3 GetRewardViewPortPoint(GameSection section) => Vector3.Zero;
     public void GiveNewReward(GameSection section) { }
 
-    public static void ToggleNavigationDialog(bool visible) =>
-        (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.ToggleVisibility(visible);
-
     protected override void OnInitialize()
     {
-        ToggleNavigationDialog(false);
-        _isOverWorld = WorldEnvironment.S_World_Environment != null;
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
+        HideWayBack();
+        this.CoverWorld(toggleAudio: false);
         CraftableScroll.FillToFit(Fill);
         Fade(isIn: true, 0.35f);
         EnableTouch(true);
-    }
-
-    protected override void OnExit()
-    {
-        // The world counts what lies over it, so it hears of every end.
-        if (_isOverWorld)
-            WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: false);
-        Exited();
     }
 
     private void Fill()
@@ -113,7 +100,6 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         yield return Step.Until(() => !pop.Active);
         PopIn.Node.IsSwitchedOn = false;
         yield return Step.Seconds(0.1f);
-        ToggleNavigationDialog(true);
         Managers.DialogManager.Remove("CraftableSelectionDialog");
     }
 

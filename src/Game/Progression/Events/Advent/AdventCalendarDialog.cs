@@ -55,15 +55,9 @@ public sealed partial class AdventCalendarDialog : DialogController
     protected override void OnEnter()
     {
         _eventInfo = Managers.EventManager.Find(AdventRewards.EventId);
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        this.CoverWorld(toggleAudio: true);
         Setup();
         Entered();
-    }
-
-    protected override void OnExit()
-    {
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
-        Exited();
     }
 
     private void Setup()

@@ -9,7 +9,6 @@ namespace Pelmora.Progression.Events.Camping;
 public sealed partial class CampingDialog : DialogController
 {
     public const string EventId = "Camping2023";
-    [NamesDialog] private const string Bar = "NavigationDialog";
     [NamesDialog] private const string Callout = "CampingCalloutDialog";
     [NamesLocation] private const string StickerBook = "QuestScene";
     private const float ShakeIntensity = 8;
@@ -22,7 +21,6 @@ public sealed partial class CampingDialog : DialogController
     private readonly LockShaker _locks;
     private EventInformation? _eventInfo;
     private string _line = "";
-    private WorldEnvironment? _coveredWorld;
 
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>
     private bool _isLeaving;
@@ -134,19 +132,10 @@ public sealed partial class CampingDialog : DialogController
     {
         Run(WaitForLoadingScreenRoutine());
         _eventInfo = Managers.EventManager.Find(EventId);
-        ShowBar(false);
+        HideWayBack();
         FitIntoWindow();
         Setup();
         Entered();
-    }
-
-    protected override void OnExit()
-    {
-        if (_coveredWorld.Exists())
-            _coveredWorld.SetDialogShowing(false, toggleAudio: true);
-        _coveredWorld = null;
-        ShowBar(true);
-        Exited();
     }
 
     protected override void Update()
@@ -166,9 +155,6 @@ public sealed partial class CampingDialog : DialogController
             Managers.SoundManager.StopSounds(sound);
     }
 
-    private static void ShowBar(bool isShown) =>
-        Managers.DialogManager.GetActiveDialog<DialogController>(Bar)?.Node.IsSwitchedOn = isShown;
-
     /// <summary>A low and wide window shows the whole camp smaller.</summary>
     private void FitIntoWindow()
     {
@@ -184,9 +170,7 @@ public sealed partial class CampingDialog : DialogController
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         for (var i = 0; i < 3; i++)
             yield return Step.NextFrame;
-        _coveredWorld = WorldEnvironment.S_World_Environment;
-        _coveredWorld?.SetDialogShowing(true, toggleAudio: true);
-        ShowBar(false);
+        this.CoverWorld(toggleAudio: true);
     }
 
     private void Setup()

@@ -114,7 +114,7 @@ public sealed partial class LockerRockerDialog : DialogController
     {
         Scaler.FindOrAdd<NarrowScaler>();
         _eventInfo = Managers.EventManager.Find(EventId);
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        this.CoverWorld(toggleAudio: true);
         Setup();
         Entered();
     }
@@ -123,7 +123,6 @@ public sealed partial class LockerRockerDialog : DialogController
     {
         // The hum of the corridor goes on by itself, even on the way to the sticker book.
         StopSounds();
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
         Exited();
     }
 
