@@ -6,7 +6,6 @@ namespace Pelmora.Activities.Lab;
 /// </summary>
 public abstract class LabGameLocation : PieceGameLocation
 {
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
 
@@ -75,14 +74,6 @@ public abstract class LabGameLocation : PieceGameLocation
             else
                 AllowsTouch = true;
         });
-    }
-
-    protected static void ShowNavigation(bool isShown)
-    {
-        if (isShown)
-            Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-        else
-            Managers.DialogManager.Hide(NavigationDialog);
     }
 
     protected override void Exit(bool back)

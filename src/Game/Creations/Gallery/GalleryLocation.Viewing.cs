@@ -29,10 +29,9 @@ public sealed partial class GalleryLocation
     {
         if (IsViewing || IsLeaving)
             return;
-        IsViewing = true;
+        IsViewing = HidesWayBack = true;
         Hints.Complete(HintStep.TapPicture);
         SurfaceMgr.Lines?.IsGlow = false;
-        Managers.DialogManager.Hide("NavigationDialog");
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.ShowLoading(_ =>
         {
@@ -176,8 +175,7 @@ public sealed partial class GalleryLocation
 
     private void GoBackToWall()
     {
-        IsViewing = false;
+        IsViewing = HidesWayBack = false;
         Managers.DialogManager.Hide("LoadingScreen");
-        Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
     }
 }

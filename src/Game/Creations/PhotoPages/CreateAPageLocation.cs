@@ -8,7 +8,6 @@ namespace Pelmora.Creations.PhotoPages;
 /// </summary>
 public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceManagerReference
 {
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
     [NamesDialog] private const string CaptureDialog = "PhotoCaptureDialog";
     [NamesDialog] private const string HudDialog = "CreateAPageHud";
     [NamesDialog] private const string ModifyDialog = "PhotoModifyDialog";
@@ -168,7 +167,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     private void EnterLoading()
     {
         Managers.DialogManager.Hide(HudDialog);
-        Managers.DialogManager.Hide(NavigationDialog);
+        HidesWayBack = true;
         PhotoMgr.Frame.LocalScale = new(CloseUp);
         PhotoMgr.Cover.Node.IsSwitchedOn = PhotoCanvas.IsSwitchedOn = true;
         // The camera comes so near that it hides the page; the page must not look out behind it afterwards.
@@ -200,7 +199,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Log.Message("Open Camera Shutter.");
         if (IsInactive || IsExiting)
             return;
-        Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
+        HidesWayBack = false;
         ShowDialog(CaptureDialog);
         Shutter.Open();
     }
@@ -257,7 +256,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         if (IsLeaving)
             return;
-        Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
+        HidesWayBack = false;
         ShowDialog(HudDialog);
     }
 }

@@ -115,7 +115,7 @@ public sealed partial class PixelObjectPrinter : Component
 
     private static void ShowDialogs(bool areShown)
     {
-        Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog")?.Node.IsSwitchedOn = areShown;
+        Managers.LocationManager.CurrentLocation?.HidesWayBack = !areShown;
         Managers.DialogManager.GetActiveDialog<DialogController>("ColoringHud")?.Node.IsSwitchedOn = areShown;
     }
 

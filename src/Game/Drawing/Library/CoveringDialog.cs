@@ -7,11 +7,6 @@ public abstract class CoveringDialog : DialogController
 {
     protected const float Hidden = 1200;
 
-    private Action? _goBack;
-
-    /// <summary>The way back of a question that this one lies over.</summary>
-    private Action? _goBackBefore;
-
     /// <summary>Covers the library.</summary>
     public required Node Background { get; set; }
 
@@ -19,9 +14,6 @@ public abstract class CoveringDialog : DialogController
     public SoundId Question { get; set; }
 
     protected abstract Node Panel { get; }
-
-    /// <summary>The child is still where it was asked.</summary>
-    protected bool HoldsWayBack => _goBack != null && Managers.LocationManager.CurrentLocation?.BackOverride == _goBack;
 
     public void Cancel() => Managers.DialogManager.Remove(Name);
 
@@ -44,14 +36,9 @@ public abstract class CoveringDialog : DialogController
         if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
             Managers.DialogManager.MoveToFront("NavigationDialog");
         SayQuestion();
-        (_goBack, _goBackBefore) = (Cancel, Managers.LocationManager.CurrentLocation?.BackOverride);
-        Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;
+        if (Managers.LocationManager.CurrentLocation is { } location)
+            WhileShown(location.TakeWayBack(Cancel));
     }
 
-    protected override void OnExit()
-    {
-        Managers.SoundManager.EndQuestion(Node);
-        if (HoldsWayBack)
-            Managers.LocationManager.CurrentLocation?.BackOverride = _goBackBefore;
-    }
+    protected override void OnExit() => Managers.SoundManager.EndQuestion(Node);
 }

@@ -47,8 +47,7 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
 
     protected override void OnExit()
     {
-        if (HoldsWayBack)
-            SetNavigation(NavigationButtonType.Home);
+        SetNavigation(Managers.LocationManager.CurrentLocation?.NavigationStyle ?? NavigationButtonType.Home);
         base.OnExit();
         FadeContents(Node, 0, 0.4f, Exited);
     }

@@ -258,18 +258,17 @@ public sealed partial class Videos_Ctrl : VideoControls
         VideosGrp.ToggleCanvasGrp(!show, alpha: true, gameObj: true);
         VideoPlayerGrp.ToggleCanvasGrp(show, alpha: true, gameObj: true);
         FadeBackground(show);
+        _location!.HidesWayBack = show;
         if (show)
         {
             Managers.SoundManager.FallSilent();
-            Managers.DialogManager.Hide("NavigationDialog");
             Managers.MusicManager.StopMusic(MusicFadeSeconds);
             AnimateCtrls(animateOut: true, instant: true);
             AnimateCtrls(animateOut: false);
         }
         else
         {
-            Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
-            Managers.MusicManager.PlayMusic(_location!.MusicId, MusicFadeSeconds);
+            Managers.MusicManager.PlayMusic(_location.MusicId, MusicFadeSeconds);
         }
     }
 

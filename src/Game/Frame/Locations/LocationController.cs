@@ -53,6 +53,17 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>Where back leads instead of <see cref="Parent"/>.</summary>
     [NamesLocation] public string BackLocationOverride { get; set; } = "";
 
+    /// <summary>Nobody is to leave just now, as while something shows itself.</summary>
+    public bool HidesWayBack
+    {
+        get;
+        set
+        {
+            field = value;
+            Managers.LocationManager.ShowOrHideWayBack();
+        }
+    }
+
     /// <summary>Runs in place of going back.</summary>
     public Action? BackOverride { get; set; }
 
@@ -98,6 +109,18 @@ public abstract class LocationController : Component, ILoadsSounds
 
     /// <summary>Tells whether somebody else may lead the child away. Where it would lose something, it is asked first.</summary>
     public virtual void AskToLeave(Action<bool> answer) => answer(true);
+
+    /// <summary>Going back only does this, such as closing what is open.</summary>
+    public Hold TakeWayBack(Action goBack)
+    {
+        var before = BackOverride;
+        BackOverride = goBack;
+        return new(() =>
+        {
+            if (BackOverride == goBack)
+                BackOverride = before;
+        });
+    }
 
     /// <summary>Begins to get ready; an override ends, now or later, with <see cref="InitComplete"/>.</summary>
     protected virtual void Initialize()

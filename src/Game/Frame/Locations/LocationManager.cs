@@ -106,12 +106,11 @@ public sealed class LocationManager : ManagerBase
     public Hold HideWayBack()
     {
         _hidingWayBack++;
-        Managers.DialogManager.Hide(Bar);
+        ShowOrHideWayBack();
         return new(() =>
         {
             _hidingWayBack--;
-            if (IsReady)
-                ShowWayBack();
+            ShowOrHideWayBack();
         });
     }
 
@@ -423,14 +422,19 @@ public sealed class LocationManager : ManagerBase
 
     private void ShowNavigation()
     {
-        ShowWayBack();
+        ShowOrHideWayBack();
         if (CurrentLocation is { ShowQuickNav: true })
             Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
     }
 
-    private void ShowWayBack()
+    /// <summary>During a change of location the bar is away, and at its end this is called once more.</summary>
+    internal void ShowOrHideWayBack()
     {
-        if (_hidingWayBack == 0 && CurrentLocation is { DisableNavigation: false } location)
+        if (!IsReady || CurrentLocation is not { DisableNavigation: false } location)
+            return;
+        if (_hidingWayBack > 0 || location.HidesWayBack)
+            Managers.DialogManager.Hide(Bar);
+        else
             Managers.DialogManager.ShowAsync<DialogController>(Bar, "Standard",
                 loaded: bar => (bar as INavigationBar)?.SetUp(location.Name, location.NavigationStyle));
     }

@@ -16,7 +16,6 @@ public sealed class ARPhotoController : Component
 
     private FrameTask? _offer;
     private Texture? _photoTexture;
-    private Node? _navigation;
     private bool _isTakingPicture;
 
     /// <summary>Sees what will be in the photo.</summary>
@@ -41,8 +40,7 @@ public sealed class ARPhotoController : Component
             return;
         CancelTutorial();
         Node.IsSwitchedOn = true;
-        _navigation = Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog")?.Node;
-        _navigation?.IsSwitchedOn = false;
+        Managers.LocationManager.CurrentLocation?.HidesWayBack = true;
         _isTakingPicture = true;
         PhotoObject.IsSwitchedOn = false;
         ShutterAnimator.ResetTrigger("Open");
@@ -121,7 +119,7 @@ public sealed class ARPhotoController : Component
         if (IsDestroyed)
             return;
         CancelTutorial();
-        ShowNavigation();
+        Managers.LocationManager.CurrentLocation?.HidesWayBack = false;
         _isTakingPicture = false;
         PhotoObject.IsSwitchedOn = false;
         Node.IsSwitchedOn = false;
@@ -133,12 +131,7 @@ public sealed class ARPhotoController : Component
         Managers.OnboardingManager.Stop();
     }
 
-    protected override void OnDestroyed()
-    {
-        CancelTutorial();
-        // The navigation is hidden while a photo is shown. All other screens need it, and the child may leave from here.
-        ShowNavigation();
-    }
+    protected override void OnDestroyed() => CancelTutorial();
 
     private static Texture CutMiddle(Texture photo)
     {
@@ -153,13 +146,6 @@ public sealed class ARPhotoController : Component
     {
         if (type == PermissionType.PHOTOLIB && answer == PermissionState.GRANTED && _isTakingPicture && !IsDestroyed)
             YesPhotoPermissions();
-    }
-
-    private void ShowNavigation()
-    {
-        if (_navigation.Exists())
-            _navigation.IsSwitchedOn = true;
-        _navigation = null;
     }
 
     private IEnumerator<Step> OfferChoices()

@@ -17,6 +17,7 @@ public sealed class ARUIController : Component
     private readonly TweenGroup _open;
     private FrameTask? _hint;
     private Node? _selectedObject;
+    private Hold? _wayBack;
 
     public ARUIController()
     {
@@ -55,7 +56,8 @@ public sealed class ARUIController : Component
         _open.Kill();
         GardeningTray.Open();
         // The way back, which leads away from the plants in the room, first closes what is open.
-        Managers.LocationManager.CurrentLocation?.BackOverride = CloseGardeningTray;
+        _wayBack?.End();
+        _wayBack = Managers.LocationManager.CurrentLocation?.TakeWayBack(CloseGardeningTray);
         _open.Wait(0.5f, () => this.PlayOwnSound("AR_Tray_Open"));
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
@@ -64,7 +66,7 @@ public sealed class ARUIController : Component
 
     public void CloseGardeningTray()
     {
-        Managers.LocationManager.CurrentLocation?.BackOverride = null;
+        _wayBack?.End();
         _slides.Kill();
         _open.Kill();
         var open = _open.CreateSet();

@@ -26,7 +26,7 @@ public sealed class GardeningLocation : ActivityLocation
     public required GardeningFertilizerSelection FoodSelection { get; set; }
     public required GardeningWaterSelection WaterSelection { get; set; }
 
-    /// <summary>Leads back to the shelf.</summary>
+    /// <summary>Leads back to the shelf, in place of the usual way back.</summary>
     public required Node ContinueButton { get; set; }
 
     /// <summary>
@@ -77,7 +77,7 @@ public sealed class GardeningLocation : ActivityLocation
         PlantSelection.Close();
         Invitation.Stop();
         Invitation.Time = 0;
-        ContinueButton.IsSwitchedOn = true;
+        HidesWayBack = ContinueButton.IsSwitchedOn = true;
         if (!doAnimate)
             return;
         Zoom("show");
@@ -261,7 +261,7 @@ public sealed class GardeningLocation : ActivityLocation
             PlantFocus.NewPlant(doAnimate: false, _plotData);
         }
 
-        ContinueButton.IsSwitchedOn = false;
+        HidesWayBack = ContinueButton.IsSwitchedOn = false;
     }
 
     private void ShowPlant(GardeningPot pot)
@@ -288,7 +288,7 @@ public sealed class GardeningLocation : ActivityLocation
         PlantFocus.Close();
         PlantSelection.Open();
         CloseSteps();
-        ContinueButton.IsSwitchedOn = false;
+        HidesWayBack = ContinueButton.IsSwitchedOn = false;
         Room.LocalScale = new(1.2f);
         Zoom("return");
         FadeImage.Color = FadeImage.Color.WithAlpha(0);

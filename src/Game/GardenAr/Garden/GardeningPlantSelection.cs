@@ -5,7 +5,6 @@ namespace Pelmora.GardenAr.Garden;
 /// <summary>The shelf with all the pots of the child.</summary>
 public sealed class GardeningPlantSelection : Component
 {
-    [NamesDialog] private const string NavigationBar = "NavigationDialog";
     private const float ButtonSeconds = 0.5f;
     private static readonly Vector2 ButtonAway = new(300, 0);
 
@@ -50,8 +49,6 @@ public sealed class GardeningPlantSelection : Component
         FillPots(plants);
         ShowButton();
         ChooseHint();
-        if (Managers.DialogManager.GetDialog(NavigationBar) != null)
-            Managers.DialogManager.ShowAsync(NavigationBar, "Standard");
     }
 
     public void Close()
@@ -65,8 +62,6 @@ public sealed class GardeningPlantSelection : Component
         _butterflies.Clear();
         HideButton(ButtonSeconds);
         CancelTutorial();
-        if (Managers.DialogManager.IsActiveUI(NavigationBar))
-            Managers.DialogManager.Hide(NavigationBar);
         Node.IsSwitchedOn = false;
     }
 

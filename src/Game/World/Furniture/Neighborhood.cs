@@ -8,7 +8,6 @@ public sealed class Neighborhood : Component
 {
     private static readonly Vector3 TopOfElevator = new(50, 21.2f, -5);
 
-    private LocationController? _location;
     private bool _isLeaving;
 
     /// <summary>In the x and y of the world.</summary>
@@ -32,11 +31,9 @@ public sealed class Neighborhood : Component
 
     protected override void OnCreated()
     {
-        _location = Managers.LocationManager.CurrentLocation;
-        _location?.BackOverride = OnBack;
+        if (Managers.LocationManager.CurrentLocation is { } location)
+            Ownership.Hold(location.TakeWayBack(OnBack));
     }
-
-    protected override void OnDestroyed() => _location?.BackOverride = null;
 
     protected override void Update()
     {

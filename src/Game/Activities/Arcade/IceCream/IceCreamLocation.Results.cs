@@ -3,7 +3,6 @@ namespace Pelmora.Activities.Arcade.IceCream;
 // The tower falls, lies on the pavement beside the best one, and is paid for.
 public sealed partial class IceCreamLocation
 {
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
 
     private const float FirstTowerScale = 1.3f;
 
@@ -60,7 +59,7 @@ public sealed partial class IceCreamLocation
             return;
         StopGame();
         ShowResults(true);
-        Managers.DialogManager.Hide(NavigationDialog);
+        HidesWayBack = true;
         Log.Message($"Previous high score: {_highScore} - Score: {StackCount}");
         var isBest = StackCount > _highScore;
         var isFirst = _highScore == 0;
@@ -105,7 +104,7 @@ public sealed partial class IceCreamLocation
         if (IsPlaying || !IsCutscene || IsLeaving || IsInactive)
             return;
         Say("IceCream_Next_Round");
-        Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
+        HidesWayBack = false;
         StartGame();
     }
 

@@ -236,13 +236,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     /// <summary>The order ends, whatever the child is doing.</summary>
     public void TimeRanOut() => _guests.StartResults(didTimeRunOut: true);
 
-    /// <summary>Brings the way back again when the streak has been told.</summary>
-    public void ShowNavigation()
-    {
-        if (!IsLeaving)
-            Managers.DialogManager.ShowAsync("NavigationDialog");
-    }
-
     public override void Terminate()
     {
         Surface.CleanUp();

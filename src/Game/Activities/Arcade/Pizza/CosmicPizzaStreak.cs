@@ -149,7 +149,7 @@ public sealed class CosmicPizzaStreak : Component
         track.AddScaleTo(CurrentScoreMarker, new Vector3(1.15f, 1, 1), 0.2f, EaseType.EaseOutQuad);
         track.AddScaleTo(CurrentScoreMarker, new Vector3(0.95f, 1.05f, 1), 0.15f, EaseType.EaseInOutQuad);
         track.AddScaleTo(CurrentScoreMarker, Vector3.One, 0.15f, EaseType.EaseInQuad, () => Praise(score, best));
-        track.AddWait(0.5f, Location.ShowNavigation);
+        track.AddWait(0.5f, () => Location.HidesWayBack = false);
         set.Play();
     }
 

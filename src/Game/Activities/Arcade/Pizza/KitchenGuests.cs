@@ -69,8 +69,7 @@ public sealed class KitchenGuests(CosmicPizzaLocation kitchen, KitchenLessons le
         {
             kitchen.Streak.Node.IsSwitchedOn = true;
             kitchen.Streak.DisplayStreak(kitchen.Order.NumCorrect);
-            if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
-                Managers.DialogManager.Hide("NavigationDialog");
+            kitchen.HidesWayBack = true;
             kitchen.ContinueButton.Display(show: false, immediate: true);
             kitchen.OrderWindow.Node.IsSwitchedOn = false;
             kitchen.SetStep(PizzaStep.Streak);

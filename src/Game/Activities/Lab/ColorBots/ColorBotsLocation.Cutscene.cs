@@ -67,7 +67,7 @@ public sealed partial class ColorBotsLocation
     {
         Hints.StopAll();
         _dialog?.Show(false);
-        ShowNavigation(false);
+        HidesWayBack = true;
         Managers.SoundManager.PlaySound("ColorBots_End");
         yield return Step.Seconds(CutsceneDelayTime);
 
@@ -159,7 +159,7 @@ public sealed partial class ColorBotsLocation
         IsCutscene = false;
         CurrentRound = Math.Min(CurrentRound + 1, Math.Max(RoundSettings.Count - 1, 0));
         _dialog?.Show(true);
-        ShowNavigation(true);
+        HidesWayBack = false;
         _cutsceneRobot?.Node.Destroy();
         _cutsceneRobot = null;
         StartGame();

@@ -51,7 +51,7 @@ public sealed partial class ColorPopLocation
         OweDust(RewardSize);
         StopGame();
         ToggleSlashTrail(false);
-        ShowNavigation(false);
+        HidesWayBack = true;
         foreach (var marker in CutsceneEmptyMarkers)
             marker.SetEmpty(true);
         for (var i = 0; i < Math.Min(CutsceneColoredMarkers.Count, _colorObjectives.Length); i++)
@@ -81,7 +81,7 @@ public sealed partial class ColorPopLocation
             return;
         ToggleCutscene(false);
         Managers.MusicManager.PlayMusic(MusicId, MusicFadeSeconds);
-        ShowNavigation(true);
+        HidesWayBack = false;
         StartGame();
     }
 

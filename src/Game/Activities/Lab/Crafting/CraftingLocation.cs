@@ -21,7 +21,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     [NamesDialog] public const string HudDialog = "ColoringHud";
     [NamesDialog] public const string ControlsDialog = "ColoringControls";
     [NamesDialog] public const string ToolsDialog = "ColoringToolsDialog";
-    [NamesDialog] public const string NavigationDialog = "NavigationDialog";
 
     /// <summary>A child can keep three of these.</summary>
     private const string Spaceship = "Spaceship";

@@ -120,7 +120,7 @@ public sealed class CraftingReveal(CraftingLocation workshop)
         Managers.SoundManager.PlaySound("Crafting_Reveal");
         workshop.SetContinueActive(true);
         // The button is the only way out from here: it brings the reward.
-        Managers.DialogManager.Remove(CraftingLocation.NavigationDialog);
+        workshop.HidesWayBack = true;
         workshop.RevealEffect.IsSwitchedOn = true;
         toy.SetComplete();
         workshop.Say("Crafting_ThatsAwesome");

@@ -131,6 +131,6 @@ public sealed partial class CrayonSortLocation
         (CutsceneAnimator.Node.IsSwitchedOn, GameGrp.IsSwitchedOn) = (isShown, !isShown);
         if (!isShown)
             CutsceneAnimator.Enabled = true;
-        ShowNavigation(!isShown);
+        HidesWayBack = isShown;
     }
 }

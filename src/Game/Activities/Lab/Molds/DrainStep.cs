@@ -6,7 +6,7 @@ public sealed class DrainStep(MoldMakerLocation works) : MoldMakerStep(works)
     public override void Start()
     {
         Works.ToggleButtons(restart: false, done: false);
-        MoldMakerLocation.ToggleNavigation(false);
+        Works.HidesWayBack = true;
         Works.Tank.Drain();
         Managers.SoundManager.PlaySound("MoldMaker_Drain_Pipes");
     }

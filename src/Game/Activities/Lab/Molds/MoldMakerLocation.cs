@@ -22,7 +22,6 @@ public enum MoldMakerGameStep
 public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
 {
     [NamesDialog] private const string ButtonsDialog = "MoldMakerDialog";
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
 
     private readonly MixStep _mix;
     private readonly ModifyStep _modify;
@@ -215,14 +214,6 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
     {
         if (Tank.Exists())
             Tank.DestroyDanglingMoldMakerModifiers();
-    }
-
-    public static void ToggleNavigation(bool isShown)
-    {
-        if (isShown)
-            Managers.DialogManager.ShowAsync(NavigationDialog);
-        else
-            Managers.DialogManager.Hide(NavigationDialog);
     }
 
     public void ToggleButtons(bool restart, bool done)

@@ -35,7 +35,7 @@ public sealed class MoldStep(MoldMakerLocation works, MoldMotion motion) : MoldM
         Works.FirstFloorGrp.Destroy();
         Works.Tank.Node.Destroy();
         Works.ToggleButtons(restart: false, done: false);
-        MoldMakerLocation.ToggleNavigation(true);
+        Works.HidesWayBack = false;
         if (_molds.Count == 0)
         {
             GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NoMoldsText), Works.LeaveBack);
@@ -125,7 +125,7 @@ public sealed class MoldStep(MoldMakerLocation works, MoldMotion motion) : MoldM
     private IEnumerator<Step> FillMold(MoldMakerMold mold)
     {
         Works.TargetMold = mold;
-        MoldMakerLocation.ToggleNavigation(false);
+        Works.HidesWayBack = true;
         _molds.ForEach(other => other.ColliderRef.Enabled = false);
         Belt.Disable();
         Managers.UnlocksManager.UseUnlockable(InvType.Mold, mold.Id);

@@ -12,7 +12,7 @@ public sealed class RevealStep(MoldMakerLocation works, MoldMotion motion) : Mol
 
     public override void Start()
     {
-        MoldMakerLocation.ToggleNavigation(false);
+        Works.HidesWayBack = true;
         Works.ToggleButtons(restart: false, done: false);
         Works.Run(BreakOpenTargetMold());
     }

@@ -95,9 +95,5 @@ public sealed partial class DanceLocation
         (DanceSelection.IsSwitchedOn, _isTransitioning) = (false, false);
     }, "Loading");
 
-    private void ShowOwnWayBack(bool isShown)
-    {
-        Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog")?.Node.IsSwitchedOn = !isShown;
-        BackButton.IsSwitchedOn = isShown;
-    }
+    private void ShowOwnWayBack(bool isShown) => HidesWayBack = BackButton.IsSwitchedOn = isShown;
 }

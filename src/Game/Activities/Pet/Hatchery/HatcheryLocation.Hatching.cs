@@ -29,7 +29,7 @@ public sealed partial class HatcheryLocation
     /// <summary>The shell has burst.</summary>
     public void HatchEgg()
     {
-        Managers.DialogManager.Remove("NavigationDialog");
+        HidesWayBack = true;
         Tween.Wait(1, () => SetState(States.Hatched));
         Run(RevealPet());
         Signal.Send(SignalType.MiniGameRoundFinished, true);

@@ -6,7 +6,6 @@ namespace Pelmora.Activities.Pet.Selfie;
 /// <summary>A photo booth for a child and its pet. This part opens the curtain on the camera's picture.</summary>
 public sealed partial class PetSelfieLocation : PetActivityLocation
 {
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
     [NamesText] private const string CameraTitle = "camera";
     [NamesText] private const string CameraQuestion = "pet-selfie-camera-permission";
     private const float NarrowestCrop = 16f / 9;
@@ -191,13 +190,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         ShutterAnimator?.SetTrigger(open ? "Open" : "Close");
     }
 
-    private void ToggleNav(bool isShown)
-    {
-        if (!isShown)
-            Managers.DialogManager.Hide(NavigationDialog);
-        else if (!IsLeaving && !_isDone)
-            Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-    }
+    private void ToggleNav(bool isShown) => HidesWayBack = !isShown || _isDone;
 
     private void Instruct(SoundId line, float delaySeconds)
     {

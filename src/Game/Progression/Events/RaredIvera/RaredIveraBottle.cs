@@ -23,7 +23,7 @@ public sealed class RaredIveraBottle : Component
     public void UpdateVisuals()
     {
         Node.IsSwitchedOn = true;
-        Managers.DialogManager.Remove("NavigationDialog");
+        Hub?.HidesWayBack = true;
         Managers.DialogManager.ShowAsync<ColorSelection_Ctrl>("ColorSelectionDialog", "Standard", loaded: SetupColors);
         Hub?.PlaySoundIfSilent("RaredIvera_Task5Color");
     }

@@ -51,9 +51,8 @@ public sealed partial class RaredIveraLocation
 
         Locker.Open();
         Locker.Operable = false;
-        yield return Step.Until(() => Managers.DialogManager.GetDialog("NavigationDialog") != null);
-        Managers.DialogManager.Hide("NavigationDialog");
-        ActivityButtonPressed = true;
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        HidesWayBack = ActivityButtonPressed = true;
         yield return Step.Seconds(0.5f);
 
         var thing = id switch
@@ -81,8 +80,7 @@ public sealed partial class RaredIveraLocation
         }
 
         Locker.Operable = true;
-        ActivityButtonPressed = false;
-        Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
+        HidesWayBack = ActivityButtonPressed = false;
     }
 
     /// <summary>A child whose game ended just before the sticker was given still gets it.</summary>
@@ -90,8 +88,7 @@ public sealed partial class RaredIveraLocation
 
     private IEnumerator<Step> ShowFinale()
     {
-        if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
-            Managers.DialogManager.Hide("NavigationDialog");
+        HidesWayBack = true;
         FxLocker.InteriorWithoutStack();
         PlaySoundQueued("RaredIvera_RaredIveraEnd");
         yield return Step.Through(ShowReward(Finale));

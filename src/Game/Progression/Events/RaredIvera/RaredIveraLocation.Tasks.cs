@@ -83,8 +83,7 @@ public sealed partial class RaredIveraLocation
             Managers.EventManager.ForgetLaunch();
             ActivityButtonPressed = false;
             Locker.Operable = DayRow.IsSwitchedOn = true;
-            Managers.DialogManager.ShowAsync<DialogController>("NavigationDialog", "Standard",
-                loaded: bar => (bar as INavigationBar)?.SetUp(Name, NavigationStyle));
+            HidesWayBack = false;
         };
         Managers.ActivityLauncher.LaunchActivity(info);
     }

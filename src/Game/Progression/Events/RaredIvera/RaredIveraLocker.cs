@@ -88,7 +88,7 @@ public sealed partial class RaredIveraLocker : Component
         Operable = false;
         Run(PanCameraYRoutine(-10));
         Run(PanCameraZRoutine(500));
-        Managers.DialogManager.Remove("NavigationDialog");
+        Hub?.HidesWayBack = true;
         Managers.DialogManager.ShowAsync<ColorSelection_Ctrl>("ColorSelectionDialog", "Standard", loaded: SetupColors);
         Managers.SoundManager.PlaySound("RaredIvera_Task1Color");
     }
