@@ -6,7 +6,7 @@ namespace Pelmora.Progression.Events.Camping;
 /// A camp on a hill at dusk. Each day opens a tent with something to play; a badge and a present for it are waiting when the
 /// child comes back.
 /// </summary>
-public sealed partial class CampingDialog : DialogController
+public sealed partial class CampingDialog : DialogController, IRevealStage
 {
     public const string EventId = "Camping2023";
     [NamesDialog] private const string Callout = "CampingCalloutDialog";
@@ -25,7 +25,8 @@ public sealed partial class CampingDialog : DialogController
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>
     private bool _isLeaving;
 
-    public CampingDialog() => _locks = new(this);
+    public CampingDialog() =>
+        (_locks, _rewardSequence) = (new(this), new(this, EventId) { Coming = ScrollTo, Ended = EndRewards });
 
     /// <summary>Shown instead of the days until the first one has come.</summary>
     public required Node ComingSoonObject { get; set; }
@@ -38,7 +39,6 @@ public sealed partial class CampingDialog : DialogController
     public required IReadOnlyList<CampingReward> Rewards { get; set; }
     public required ScrollView ScrollRect { get; set; }
 
-    /// <summary>Lies over everything while something shows itself.</summary>
     public required Node RewardPopup { get; set; }
     public required Graphic RewardPopupBackground { get; set; }
 

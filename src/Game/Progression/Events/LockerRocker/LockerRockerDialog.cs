@@ -8,7 +8,7 @@ namespace Pelmora.Progression.Events.LockerRocker;
 /// A locker that the child fills: each day opens a door, behind which something to make is waiting, and what the child has made
 /// stands there from then on.
 /// </summary>
-public sealed partial class LockerRockerDialog : DialogController
+public sealed partial class LockerRockerDialog : DialogController, IRevealStage
 {
     public const string EventId = "LockerRocker2022";
     [NamesDialog] private const string OwnName = "LockerRockerDialog";
@@ -20,7 +20,7 @@ public sealed partial class LockerRockerDialog : DialogController
     private string _line = "";
     private bool _isLeaving;
 
-    public LockerRockerDialog() => _locks = new(this);
+    public LockerRockerDialog() => (_locks, _rewardSequence) = (new(this), new(this, EventId));
 
     /// <summary>Shown until the first day has begun.</summary>
     public required Node ComingSoonObject { get; set; }
