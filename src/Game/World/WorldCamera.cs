@@ -404,10 +404,10 @@ public sealed class WorldCamera(WorldEnvironment world)
     private IEnumerator<Step> CameraExecutionRoutine()
     {
         using var hold = HoldCamera();
+        using var blocked = new Hold(() => BlockBackButton(false));
         BlockBackButton(true);
         while (_coroutinesToExecute.TryDequeue(out var task))
             yield return Step.Through(task);
-        BlockBackButton(false);
     }
 
     private IEnumerator<Step> FollowRoutine(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember)

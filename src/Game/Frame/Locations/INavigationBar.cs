@@ -7,5 +7,4 @@ public interface INavigationBar
 
     void SetUp(string location, NavigationButtonType style);
     void SetStyle(NavigationButtonType style);
-    void ToggleVisibility(bool isOn);
 }
