@@ -207,13 +207,12 @@ public abstract class DialogController : Component
 
     private void EndWhatLastsWhileShown()
     {
-        foreach (var thing in _whileShown)
+        while (_whileShown is [.., var thing])
         {
-            thing.End();
+            _whileShown.Remove(thing);
             Ownership.Release(thing);
+            thing.End();
         }
-
-        _whileShown.Clear();
     }
 
     private KivTween.Set? Slide(Node? panel, Vector2 way, float time, Action? end, float delay, EaseType ease)
