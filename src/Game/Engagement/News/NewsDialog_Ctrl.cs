@@ -160,7 +160,11 @@ public sealed class NewsDialog_Ctrl : DialogController
     private void GoToActivity(NewsSetupData setup)
     {
         SayWhere(setup.ActivityLocation, setup.LocationState);
-        var info = new ActivityLaunchInfo(setup.ActivityLocation) { Source = "Modal", LocationChangeCallback = _ => SelectClose() };
+        var info = new ActivityLaunchInfo(setup.ActivityLocation)
+        {
+            Source = "Modal",
+            LocationChangeCallback = _ => SelectClose(),
+        };
         if (setup.LocationState.Length > 0 && DestinationKey.Find(setup.LocationStateKey) is { } key)
             info.DestinationData[key] = setup.LocationState;
         Managers.ActivityLauncher.LaunchActivity(info);

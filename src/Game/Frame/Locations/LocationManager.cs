@@ -101,7 +101,8 @@ public sealed class LocationManager : ManagerBase
     }
 
     /// <summary>
-    /// Puts the bar with the way back away, also that of a location which only comes meanwhile. The keys lead nowhere then, either.
+    /// Puts the bar with the way back away, also that of a location which only comes meanwhile. The escape key does not find it
+    /// then, either.
     /// </summary>
     public Hold HideWayBack()
     {

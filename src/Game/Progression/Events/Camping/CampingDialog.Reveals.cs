@@ -41,7 +41,8 @@ public sealed partial class CampingDialog
         }
 
         if (isFinal)
-            _rewardSequence.Add(new Reward(null, CompletePopup, null, Reward.Type.Final, 0, () => EventManager.EarnSticker(EventId)));
+            _rewardSequence.Add(
+                new Reward(null, CompletePopup, null, Reward.Type.Final, 0, () => EventManager.EarnSticker(EventId)));
         _rewardSequence.Play();
         return true;
     }
