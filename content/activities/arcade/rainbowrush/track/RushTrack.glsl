@@ -6,8 +6,9 @@ uniform float _FogReach = 215.0;
 
 vec4 paint()
 {
-    // A white slide keeps its shades and patterns in the brightest light.
-    vec4 painted = vec4(color.rgb * 0.93, color.a);
+    // A white slide, which waits for paint, is the blue of fresh snow, so that its shades and patterns show.
+    float white = smoothstep(0.97, 1.0, min(_Color.r, min(_Color.g, _Color.b)));
+    vec4 painted = vec4(mix(color.rgb * 0.93, vec3(0.66, 0.78, 0.95), white), color.a);
 #ifdef HAS_MainTex
     // Its patterns are light on the paint: darker ones would look like dirt.
     painted.rgb = mix(painted.rgb, vec3(1.0), texture(_MainTex, uv).a);
