@@ -29,6 +29,11 @@ public sealed class SpeechBuilder : IBuilder
         }
     }
 
-    private static bool Says(ReadOnlySpan<byte> recording, string words) =>
-        recording[..Math.Min(TitleLength, recording.Length)].IndexOf(Encoding.UTF8.GetBytes("title=" + words)) >= 0;
+    private static bool Says(ReadOnlySpan<byte> recording, string words)
+    {
+        // Its length stands before it: the words may be only the beginning of those that were recorded.
+        var title = Encoding.UTF8.GetBytes("title=" + words);
+        byte[] tag = [.. BitConverter.GetBytes(title.Length), .. title];
+        return recording[..Math.Min(TitleLength, recording.Length)].IndexOf(tag) >= 0;
+    }
 }
