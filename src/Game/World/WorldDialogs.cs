@@ -27,12 +27,9 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
     /// <summary>Until the last of several that lie over each other has closed.</summary>
     public bool IsDialogShowing => _openDialogs > 0;
 
-    /// <summary>
-    /// No other hint does, since a second one would only confuse, and the child is not in the middle of a search.
-    /// </summary>
+    /// <summary>No other hint does, since a second one would only confuse.</summary>
     public bool MayShowTheWay =>
-        !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true }
-            && !Managers.QuestManager.IsChildSearching;
+        !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
 
     private SoundSource? TrainAudioSource => world.TrainController.AudioSource;
 

@@ -84,25 +84,6 @@ public sealed class IntroductionTests
         game.Until(() => Attention.IsOpening || WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
     }
 
-    [Test]
-    public void NothingIntroducesItselfToAChildThatSearches()
-    {
-        using var game = new HeadlessGame(320, 200);
-        game.Start("ErrorRecovery");
-        game.Until(() => Launch.IsIdle);
-        FirstDay.Skip();
-        WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
-        Managers.LocationManager.GoTo("World");
-        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        var hidingPlace = SceneTree.Current.FindAll<QuestWorldPosition>().First();
-        hidingPlace.Setup(Assets.Current.Find<Template>("QuestFindStar")!, "FTUE", "FindStars");
-        Managers.TutorialManager.ShowsTutorials = true;
-        game.Advance(10);
-        Assert.That(Managers.TutorialManager.TutorialRunning, Is.False);
-        hidingPlace.Clear();
-        game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
-    }
-
     [TestCaseSource(nameof(Districts))]
     public void EachThingThatIntroducesItselfIsPointedAt(string scene)
     {

@@ -13,9 +13,6 @@ public sealed partial class QuestManager
     /// <summary>The hiding places of the district that is loaded.</summary>
     public IReadOnlyList<QuestWorldPosition> WorldPosition => _worldPositions;
 
-    /// <summary>In the district that is loaded there is something left to find.</summary>
-    public bool IsChildSearching => _worldPositions.Exists(position => position.HidesSomething);
-
     public void AddWorldPosition(QuestWorldPosition position) => _worldPositions.Add(position);
     public QuestWorldPosition? FindPosition(string positionID) => _worldPositions.Find(position => position.ID == positionID);
 

@@ -19,8 +19,6 @@ public sealed class QuestWorldPosition : Component
     public string QuestID { get; private set; } = "";
     public string TaskID { get; private set; } = "";
 
-    public bool HidesSomething => _findObject != null;
-
     public void Setup(Template findObjectPrefab, string questID, string taskID)
     {
         Clear();

@@ -161,7 +161,7 @@ public sealed class QuestWorldTests
         Assert.That(LaidOut(), Is.EqualTo(""));
 
         static string LaidOut() => string.Join(' ', [
-            .. Manager.WorldPosition.Where(place => place.HidesSomething).Select(place => place.ID),
+            .. Manager.WorldPosition.Where(place => place.Collider!.Enabled).Select(place => place.ID),
             .. HeadlessGame.Find("Glow") is { IsActive: true } ? ["Glow"] : Array.Empty<string>(),
             .. Managers.DialogManager.IsActiveUI("PointerDialog") ? ["Hand"] : Array.Empty<string>()]);
     }

@@ -55,7 +55,7 @@ public sealed class DailyChestTests
     }
 
     [Test]
-    public void NoHandLeadsAChildAwayFromASearch()
+    public void OneHintAtATimeShowsTheWayAlsoDuringASearch()
     {
         using var game = new HeadlessGame();
         game.StartInWorld(District.MainStreet);
@@ -64,10 +64,7 @@ public sealed class DailyChestTests
         var hidingPlace = SceneTree.Current.FindAll<QuestWorldPosition>().First();
         hidingPlace.Setup(Assets.Current.Find<Template>("QuestFindStar")!, "FTUE", "FindStars");
         game.Advance(70);
-        Assert.That((IsPointing, IsSentExploring()), Is.EqualTo((false, false)));
-        hidingPlace.Clear();
-        game.Advance(1);
-        Assert.That(IsPointing, Is.Not.EqualTo(IsSentExploring()), "one hand comes, and only one");
+        Assert.That(IsPointing, Is.Not.EqualTo(IsSentExploring()));
 
         static bool IsSentExploring() => WorldEnvironment.S_World_Environment!.ExplorePrompt!.IsShown;
     }
