@@ -2,7 +2,7 @@ namespace Pelmora.Guidance;
 
 /// <summary>
 /// Until a child has opened its first chest, the hand points at the way on whenever it does nothing. A step of a tutorial shows a
-/// thing once; this comes back, wherever the child has strayed. It gives way to every other hint.
+/// thing once; this comes back, wherever the child has strayed. It gives way to every other hand.
 /// </summary>
 public sealed class BeginnerHand : Component
 {
@@ -11,6 +11,7 @@ public sealed class BeginnerHand : Component
     private bool _wasTouched;
     private bool _isPointing;
     private bool _hasSpoken;
+    private IDisposable? _hiddenHints;
 
     /// <summary>The id of what it points at; empty for its own node.</summary>
     public string Marker { get; set; } = "";
@@ -70,6 +71,13 @@ public sealed class BeginnerHand : Component
             return;
         if (OnboardingManager.IsCovered(target))
             return;
+        if (WorldEnvironment.S_World_Environment is { } world && target.FindInParents<Canvas>() == null)
+        {
+            if (!Attention.IsFree || !TutorialManager.IsWellInView(target, camera))
+                return;
+            // They come back as soon as the child touches something.
+            _hiddenHints ??= world.HideHints();
+        }
 
         var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f) { Target = target };
         Managers.OnboardingManager.Play(camera, tap, target.FindInParents<DialogController>()?.Canvas);
@@ -82,6 +90,7 @@ public sealed class BeginnerHand : Component
     {
         if (_isPointing)
             Managers.GetManager<OnboardingManager>()?.Stop();
-        _isPointing = false;
+        _hiddenHints?.Dispose();
+        (_isPointing, _hiddenHints) = (false, null);
     }
 }

@@ -29,7 +29,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
 
     /// <summary>No other hint does, since a second one would only confuse.</summary>
     public bool MayShowTheWay =>
-        !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
+        _hidingHints == 0 && !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
 
     private SoundSource? TrainAudioSource => world.TrainController.AudioSource;
 

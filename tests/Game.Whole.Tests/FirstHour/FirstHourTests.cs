@@ -28,6 +28,9 @@ public sealed class FirstHourTests
             wait = isIdle ? wait + App.Current.Clock.DeltaSeconds : 0;
             longestWait = MathF.Max(wait, longestWait);
         });
+        child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "BooksSign");
+        // Whoever touches something else is invited again.
+        child.Game.Tap(0.5f, 0.02f);
         child.PlayUntil(() => TutorialManager.ForcedTutorialComplete);
         Assert.That(Seen, Is.EqualTo(Tutorials));
         Assert.That(Managers.ArtOrganizer.GetWorldCanvasSprite("Easel2"), Is.Not.Null);
