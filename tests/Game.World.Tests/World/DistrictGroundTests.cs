@@ -6,7 +6,7 @@ namespace Pelmora.Tests.World;
 
 public sealed class DistrictGroundTests
 {
-    [TestCase("WorldMainStreet", -60, 100)]
+    [TestCase("WorldMainStreet", -57, 100)]
     [TestCase("WorldClouds", -21, 85)]
     [TestCase("WorldCave", -36, 104)]
     [TestCase("WorldNeighborhood", -35, 155)]
