@@ -61,11 +61,7 @@ public sealed class DrawingTable : IDisposable
     }
 
     /// <summary>Puts a finger somewhere, moves it or lifts it.</summary>
-    public void Finger(TouchPhase phase, Vector2 point, int finger = 0)
-    {
-        InputState.Current.Feed(finger, phase, OnScreen(point));
-        Game.Step();
-    }
+    public void Finger(TouchPhase phase, Vector2 point, int finger = 0) => Game.Touch(phase, OnScreen(point), finger);
 
     /// <summary>RRGGBBAA of the paint alone.</summary>
     public string ColorAt(Vector2 point)

@@ -127,11 +127,18 @@ public sealed class HeadlessGame : DrawingApp
         return hidden;
     }
 
+    /// <param name="at">where <see cref="Fingers.PlaceOf"/> and cameras say that something is on the screen</param>
+    /// <inheritdoc cref="Fingers.Touch"/>
+    public void Touch(TouchPhase phase, Vector2 at, int finger = 0, int steps = 1) => _fingers.Touch(phase, at, finger, steps);
+
     public void Tap(Node node) => _fingers.Tap(Fingers.PlaceOf(node));
     public void Tap(string node) => Tap(Find(node) ?? throw new PlayException($"there is no node '{node}'"));
 
     /// <summary>Places are in shares of the window from the lower left, as everywhere below.</summary>
     public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
+
+    public void Touch(TouchPhase phase, float x, float y, int finger = 0, int steps = 1) =>
+        Touch(phase, new Vector2(x, y) * ScreenSize, finger, steps);
 
     /// <summary>As small fingers do: they rest for a while, and slip.</summary>
     public void TapClumsily(float x, float y) => Drag(0.7f, new(x, y), new(x + 0.01f, y - 0.01f));
@@ -146,8 +153,7 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>A thumb holds the screen from now on, as it does while a child plays with the other hand.</summary>
     public void RestThumb(float x, float y)
     {
-        InputState.Current.Feed(9, TouchPhase.Began, new Vector2(x, y) * ScreenSize);
-        Advance(0.5f);
+        Touch(TouchPhase.Began, x, y, finger: 9, steps: 30);
     }
 
     /// <summary>Waits for the hand that shows what to do, looks at it for a moment, and does just that.</summary>

@@ -18,7 +18,7 @@ public static class ScoopCatching
         public void CatchScoops(Func<bool> until, float speed, Func<int, float> aimsOff)
         {
             var fingerX = 0f;
-            Feed(TouchPhase.Began);
+            Touch(TouchPhase.Began);
             for (var frame = 0; frame < 20000 && Place.IsPlaying && !until(); frame++)
             {
                 var top = (Place.Stack.Top?.Node ?? Place.Cone.Node).Position;
@@ -28,16 +28,12 @@ public static class ScoopCatching
                 if (next != null)
                     fingerX += Math.Clamp(
                         (next.Node.Position.X - aimsOff(Place.StackCount) - top.X) / 2, -speed / 60, speed / 60);
-                Feed(TouchPhase.Moved);
+                Touch(TouchPhase.Moved);
             }
 
-            Feed(TouchPhase.Ended);
+            Touch(TouchPhase.Ended);
 
-            void Feed(TouchPhase phase)
-            {
-                InputState.Current.Feed(0, phase, new Vector2(Place.EnvCamera.WorldToScreen(new(fingerX, 0, 0)).X, 40));
-                game.Step();
-            }
+            void Touch(TouchPhase phase) => game.Touch(phase, new(Place.EnvCamera.WorldToScreen(new(fingerX, 0, 0)).X, 40));
         }
     }
 }

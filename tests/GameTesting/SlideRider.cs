@@ -22,16 +22,15 @@ public sealed class SlideRider(HeadlessGame game)
     /// <summary>Moves the finger over the screen, and begins anew in the middle when it comes to an edge.</summary>
     public void Steer(float pixels)
     {
-        var size = game.App.Get<Screen>().Size;
-        _fingerX += pixels / size.X;
+        _fingerX += pixels / game.App.Get<Screen>().Width;
         if (_fingerX is < 0.05f or > 0.95f)
         {
-            Feed(TouchPhase.Ended, size);
+            game.Touch(TouchPhase.Ended, _fingerX, 0.4f);
             (_isDown, _fingerX) = (false, 0.5f);
             return;
         }
 
-        Feed(_isDown ? TouchPhase.Moved : TouchPhase.Began, size);
+        game.Touch(_isDown ? TouchPhase.Moved : TouchPhase.Began, _fingerX, 0.4f);
         _isDown = true;
     }
 
@@ -74,10 +73,4 @@ public sealed class SlideRider(HeadlessGame game)
 
     private static float AngleOf(Vector3 place) =>
         MathF.Atan2(Runner.Node.Position.Z - place.Z, Runner.Node.Position.Y - place.Y) * 180 / MathF.PI;
-
-    private void Feed(TouchPhase phase, Vector2 size)
-    {
-        InputState.Current.Feed(0, phase, new Vector2(_fingerX, 0.4f) * size);
-        game.Step();
-    }
 }

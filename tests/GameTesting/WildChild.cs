@@ -217,9 +217,8 @@ public sealed class WildChild(int seed)
             var (sin, cos) = MathF.SinCos(turn * share);
             var reach = new Vector2(cos, sin) * float.Lerp(from, to, share);
             var phase = step == 0 ? TouchPhase.Began : step == steps ? TouchPhase.Ended : TouchPhase.Moved;
-            InputState.Current.Feed(0, phase, (middle + reach) * game.App.Get<Screen>().Size);
-            InputState.Current.Feed(1, phase, (middle - reach) * game.App.Get<Screen>().Size);
-            game.Step();
+            game.Touch(phase, middle.X + reach.X, middle.Y + reach.Y, steps: 0);
+            game.Touch(phase, middle.X - reach.X, middle.Y - reach.Y, finger: 1);
         }
     }
 
@@ -229,9 +228,7 @@ public sealed class WildChild(int seed)
         if (_thumbRestsUntil > 0)
             return;
         _thumbRestsUntil = game.App.Clock.UnscaledSeconds + 3 + _random.NextSingle() * 15;
-        InputState.Current.Feed(Thumb, TouchPhase.Began,
-            new Vector2(_random.Next(2) == 0 ? 0.02f : 0.98f, 0.3f) * game.App.Get<Screen>().Size);
-        game.Step();
+        game.Touch(TouchPhase.Began, _random.Next(2) == 0 ? 0.02f : 0.98f, 0.3f, Thumb);
     }
 
     private void LiftThumb(HeadlessGame game)
@@ -239,8 +236,7 @@ public sealed class WildChild(int seed)
         if (_thumbRestsUntil == 0)
             return;
         _thumbRestsUntil = 0;
-        InputState.Current.Feed(Thumb, TouchPhase.Ended, new Vector2(0.02f, 0.3f) * game.App.Get<Screen>().Size);
-        game.Step();
+        game.Touch(TouchPhase.Ended, 0.02f, 0.3f, Thumb);
     }
 
     private void TouchComputer(HeadlessGame game)
@@ -288,7 +284,7 @@ public sealed class WildChild(int seed)
                     return;
                 hands[hand] += hand == 0 ? steps : -steps;
                 var phase = step == comes ? TouchPhase.Began : step == leaves ? TouchPhase.Ended : TouchPhase.Moved;
-                InputState.Current.Feed(hand, phase, hands[hand] * game.App.Get<Screen>().Size);
+                game.Touch(phase, hands[hand].X, hands[hand].Y, hand, steps: 0);
             }
         }
     }
@@ -300,8 +296,8 @@ public sealed class WildChild(int seed)
     private void LookAway(HeadlessGame game)
     {
         game.Diary.Write("another window comes to the front");
-        InputState.Current.Feed(0, TouchPhase.Began, Place() * game.App.Get<Screen>().Size);
-        game.Step(_random.Next(1, 30));
+        var place = Place();
+        game.Touch(TouchPhase.Began, place.X, place.Y, steps: _random.Next(1, 30));
         InputState.Current.FeedFocusLoss();
         Lifecycle.Current.Focus(false);
         game.Advance(0.2f);

@@ -28,25 +28,32 @@ public sealed class Fingers(HeadlessApp app)
 
     public static bool IsOnScreen(Node node) => node.IsActive && IsOnScreen(Project(node));
 
+    /// <summary>One finger comes down, moves or leaves, and the game goes on.</summary>
+    /// <param name="steps">0 where another finger does something at the same moment</param>
+    public void Touch(TouchPhase phase, Vector2 at, int finger = 0, int steps = 1)
+    {
+        InputState.Current.Feed(finger, phase, at);
+        app.Step(steps);
+    }
+
     public void Tap(Vector2 at)
     {
-        Put(TouchPhase.Began, at);
-        app.Step(StepsOfATap);
-        Put(TouchPhase.Ended, at);
+        Touch(TouchPhase.Began, at, steps: StepsOfATap + 1);
+        Touch(TouchPhase.Ended, at);
     }
 
     /// <summary>Goes from point to point at an even pace.</summary>
     public void Drag(IReadOnlyList<Vector2> points, float seconds = 0.5f)
     {
-        Put(TouchPhase.Began, points[0]);
+        Touch(TouchPhase.Began, points[0]);
         var length = 0f;
         for (var i = 1; i < points.Count; i++)
             length += Vector2.Distance(points[i - 1], points[i]);
 
         var steps = Math.Max(1, (int)MathF.Round(seconds * 60));
         for (var step = 1; step <= steps; step++)
-            Put(TouchPhase.Moved, Along(points, length * step / steps));
-        Put(TouchPhase.Ended, points[^1]);
+            Touch(TouchPhase.Moved, Along(points, length * step / steps));
+        Touch(TouchPhase.Ended, points[^1]);
     }
 
     /// <summary>
@@ -57,9 +64,8 @@ public sealed class Fingers(HeadlessApp app)
         const float LeastReach = 120;
         const int Steps = 30;
         var reach = factor < 1 ? LeastReach / factor : LeastReach;
-        Put(TouchPhase.Began, center + new Vector2(reach, 0));
-        InputState.Current.Feed(1, TouchPhase.Began, center - new Vector2(reach, 0));
-        app.Step();
+        Touch(TouchPhase.Began, center + new Vector2(reach, 0));
+        Touch(TouchPhase.Began, center - new Vector2(reach, 0), finger: 1);
         var offset = Vector2.Zero;
         for (var step = 1; step <= Steps; step++)
         {
@@ -99,16 +105,9 @@ public sealed class Fingers(HeadlessApp app)
         return points[^1];
     }
 
-    private void Put(TouchPhase phase, Vector2 at)
-    {
-        InputState.Current.Feed(0, phase, at);
-        app.Step();
-    }
-
     private void PutTwo(TouchPhase phase, Vector2 center, Vector2 offset)
     {
-        InputState.Current.Feed(0, phase, center + offset);
-        InputState.Current.Feed(1, phase, center - offset);
-        app.Step();
+        Touch(phase, center + offset, steps: 0);
+        Touch(phase, center - offset, finger: 1);
     }
 }

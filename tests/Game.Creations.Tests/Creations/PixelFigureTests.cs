@@ -143,22 +143,16 @@ public sealed class PixelFigureTests
         child.Go("PixelGallery");
         var shelf = Gallery.StandCollider.Node;
         var place = Gallery.EnvCamera.WorldToScreen(shelf.Position).AsVector2();
-        Put(TouchPhase.Began);
+        child.Game.Touch(TouchPhase.Began, place);
         for (var step = 0; step < 12; step++, place.X -= 30)
-            Put(TouchPhase.Moved);
+            child.Game.Touch(TouchPhase.Moved, place);
         for (var step = 0; step < stepsOfRest; step++)
-            Put(TouchPhase.Moved);
-        Put(TouchPhase.Ended);
+            child.Game.Touch(TouchPhase.Moved, place);
+        child.Game.Touch(TouchPhase.Ended, place);
         var left = shelf.Position.X;
         Assert.That(left, Is.Not.Zero);
         child.Game.Advance(1);
         Assert.That(MathF.Abs(shelf.Position.X - left) > 1, Is.EqualTo(slides));
-
-        void Put(TouchPhase phase)
-        {
-            InputState.Current.Feed(0, phase, place);
-            child.Game.Step();
-        }
     }
 
     [Test]

@@ -61,22 +61,16 @@ public sealed class ToolBoxTests
         Press("ToolBox/Show/Open");
         var place = Fingers.PlaceOf(canvas.Node) + new Vector2(0, Screen.Height / 4f);
         var start = canvas.ConvertScreenPointToSurfacePoint(place);
-        Touch(TouchPhase.Began);
+        _child.Game.Touch(TouchPhase.Began, place);
         for (var step = 0; step < steps; step++, place.X += 10)
-            Touch(TouchPhase.Moved);
-        Touch(TouchPhase.Ended);
+            _child.Game.Touch(TouchPhase.Moved, place);
+        _child.Game.Touch(TouchPhase.Ended, place);
         _child.Game.Advance(2);
         Assert.That(Box.IsExited);
         var (paint, at) = (_child.CopyPaint(), (start / canvas.Size + new Vector2(0.5f))
             * new Vector2(canvas.Coloring.PaintTexture.Width, canvas.Coloring.PaintTexture.Height));
         var pixel = ((int)at.Y * canvas.Coloring.PaintTexture.Width + (int)at.X) * 4;
         Assert.That((paint.SequenceEqual(before), paint[pixel + 3] > 0), Is.EqualTo((!paints, paints)));
-
-        void Touch(TouchPhase phase)
-        {
-            InputState.Current.Feed(0, phase, place);
-            _child.Game.Step();
-        }
     }
 
     [Test]
@@ -85,8 +79,7 @@ public sealed class ToolBoxTests
         var canvas = _child.Table.Surface;
         _child.Game.RestThumb(0.5f, 0.8f);
         Press("ToolBox/Show/Open");
-        InputState.Current.Feed(9, TouchPhase.Ended, App.Current.Get<Screen>().Size * new Vector2(0.5f, 0.8f));
-        _child.Game.Step(3);
+        _child.Game.Touch(TouchPhase.Ended, 0.5f, 0.8f, finger: 9, steps: 3);
         Press("Close");
         Assert.That(canvas.UndoManager.UndoAvailable, "it has left a dot");
         var paint = _child.CopyPaint();
@@ -319,26 +312,20 @@ public sealed class ToolBoxTests
         Take(ToolType.Sticker);
         var parts = Box.Node.Children.Count;
         var (tile, page) = (Fingers.PlaceOf(InSight<StickerModule>()[0].Node), Fingers.PlaceOf(_child.Table.Surface.Node));
-        Touch(0, TouchPhase.Began, tile);
+        _child.Game.Touch(TouchPhase.Began, tile);
         for (var way = 0f; isCarried && way <= 1; way += 0.1f)
-            Touch(0, TouchPhase.Moved, Vector2.Lerp(tile, page, way));
+            _child.Game.Touch(TouchPhase.Moved, Vector2.Lerp(tile, page, way));
         if (!isCarried)
-            Touch(0, TouchPhase.Ended, tile);
+            _child.Game.Touch(TouchPhase.Ended, tile);
 
-        Touch(1, TouchPhase.Began, page + new Vector2(200, 100));
-        Touch(1, TouchPhase.Ended, page + new Vector2(200, 100));
+        _child.Game.Touch(TouchPhase.Began, page + new Vector2(200, 100), finger: 1);
+        _child.Game.Touch(TouchPhase.Ended, page + new Vector2(200, 100), finger: 1);
         _child.Game.Advance(0.6f);
         if (isCarried)
-            Touch(0, TouchPhase.Ended, page);
+            _child.Game.Touch(TouchPhase.Ended, page);
         _child.Game.Advance(1);
         Assert.That((Box.IsExited, _child.Table.Surface.Stickers!.HasStickers, Box.Node.Children.Count),
             Is.EqualTo((true, true, parts)));
-
-        void Touch(int finger, TouchPhase phase, Vector2 at)
-        {
-            InputState.Current.Feed(finger, phase, at);
-            _child.Game.Step();
-        }
     }
 
     [Test]

@@ -30,11 +30,15 @@ public sealed class ZoomTests
         for (var reach = 100; reach <= 200; reach++)
         {
             if (isTouchpad)
+            {
                 InputState.Current.FeedZoom((reach + 1f) / reach);
+                table.Game.Step();
+            }
             else
-                Feed(reach switch { 100 => TouchPhase.Began, 200 => TouchPhase.Ended, _ => TouchPhase.Moved },
+            {
+                Put(table, reach switch { 100 => TouchPhase.Began, 200 => TouchPhase.Ended, _ => TouchPhase.Moved },
                     middle - new Vector2(reach, 0), middle + new Vector2(reach, 0));
-            table.Game.Step();
+            }
         }
 
         table.Game.Advance(1);
@@ -117,13 +121,7 @@ public sealed class ZoomTests
 
     private static void Put(DrawingTable table, TouchPhase phase, Vector2 first, Vector2 second)
     {
-        Feed(phase, first, second);
-        table.Game.Step();
-    }
-
-    private static void Feed(TouchPhase phase, Vector2 first, Vector2 second)
-    {
-        InputState.Current.Feed(0, phase, first);
-        InputState.Current.Feed(1, phase, second);
+        table.Game.Touch(phase, first, steps: 0);
+        table.Game.Touch(phase, second, finger: 1);
     }
 }

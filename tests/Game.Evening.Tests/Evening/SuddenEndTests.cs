@@ -57,13 +57,9 @@ public sealed class SuddenEndTests
             evening.Until(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
             evening.Advance(2);
             paper = evening.ColorAt(WhalesBelly.X, WhalesBelly.Y);
-            var size = evening.App.Get<Screen>().Size;
-            InputState.Current.Feed(0, TouchPhase.Began, (WhalesBelly - new Vector2(0.05f, 0)) * size);
+            evening.Touch(TouchPhase.Began, WhalesBelly.X - 0.05f, WhalesBelly.Y);
             for (var step = 0; step <= 30; step++)
-            {
-                InputState.Current.Feed(0, TouchPhase.Moved, (WhalesBelly + new Vector2(0.002f * (step - 15), 0)) * size);
-                evening.Step();
-            }
+                evening.Touch(TouchPhase.Moved, WhalesBelly.X + 0.002f * (step - 15), WhalesBelly.Y);
 
             Lifecycle.Current.Close();
             evening.Until(() => Lifecycle.Current.HasEnded);

@@ -207,8 +207,7 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
                 'x' => TouchPhase.Cancelled,
                 _ => TouchPhase.Moved,
             };
-            _game.App.Get<InputState>()
-                .Feed(words[1][0] == 'b' ? 1 : 0, phase, new(float.Parse(place.TrimStart('+', '-', 'x')), 700));
+            _game.Touch(phase, new(float.Parse(place.TrimStart('+', '-', 'x')), 700), words[1][0] == 'b' ? 1 : 0, steps: 0);
         }
 
         _game.Step();

@@ -83,8 +83,7 @@ public sealed class HintTests
         using var game = Stage();
         Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(1)]));
         game.Advance(0.2f);
-        InputState.Current.Feed(0, TouchPhase.Began, new(100));
-        game.Step(2);
+        game.Touch(TouchPhase.Began, new(100), steps: 2);
         Assert.That(Seen, Is.EqualTo("-"));
         game.Until(() => Seen != "-", seconds: 4);
         Assert.That(Seen, Does.EndWith(" 1"), "a thumb that only rests has nothing to do");

@@ -85,15 +85,9 @@ public abstract class AmongPets
     protected void PickUp(Character pet)
     {
         var middle = OnScreen(pet.Node.Position + Vector3.UnitY * 1.2f);
-        Finger(TouchPhase.Began, middle);
-        Finger(TouchPhase.Moved, middle + new Vector2(0, 25));
-        Finger(TouchPhase.Moved, middle);
-    }
-
-    protected void Finger(TouchPhase phase, Vector2 at)
-    {
-        InputState.Current.Feed(0, phase, at);
-        Play.Step();
+        Play.Touch(TouchPhase.Began, middle);
+        Play.Touch(TouchPhase.Moved, middle + new Vector2(0, 25));
+        Play.Touch(TouchPhase.Moved, middle);
     }
 
     private static IdleAction Idling(Character pet)

@@ -160,7 +160,7 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(pet.IsAttracted);
         PickUp(pet);
         Assert.That(pet.IsDragging);
-        Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+        Play.Touch(TouchPhase.Ended, OnScreen(pet.Node.Position));
         Play.Advance(2);
         Assert.That((pet.IsFree, pet.IsAttracted), Is.EqualTo((true, false)));
     }
@@ -289,10 +289,10 @@ public sealed class PetCompanyTests : AmongPets
         var pet = Stand("Own00", entry.X + 3, 2);
         var model = pet.ModelObject.Get<Model>();
         PickUp(pet);
-        Finger(TouchPhase.Moved, OnScreen(entry));
+        Play.Touch(TouchPhase.Moved, OnScreen(entry));
         Play.Advance(2);
         Assert.That(pet.BeingTransferred, Is.False, "not out of the child's hand");
-        Finger(TouchPhase.Ended, OnScreen(entry));
+        Play.Touch(TouchPhase.Ended, OnScreen(entry));
         Play.Until(() => !model.Enabled, 5);
 
         if (disturbance == "tap")

@@ -98,14 +98,14 @@ public sealed class RoughPlayTests : AmongPets
                 .FirstOrDefault(portal => Fingers.IsOnScreen(portal.Node)) is { } near && _chance.Value < 0.3f
                 ? OnScreen(near.Node.Position)
                 : screen * new Vector2(_chance.Value, _chance.Value);
-            Finger(TouchPhase.Moved, finger);
+            Play.Touch(TouchPhase.Moved, finger);
             Play.Step(_chance.Range(0, 40));
         }
 
         if (_chance.Value < 0.06f)
             World.SetCameraPosition(_chance.Pick(District.All).Landing with { Z = District.ViewDepth });
         Play.Step(_chance.Range(0, 4));
-        Finger(TouchPhase.Ended, finger);
+        Play.Touch(TouchPhase.Ended, finger);
     }
 
     private void Visit(Vector3 camera)

@@ -24,8 +24,8 @@ public sealed class WorldPetTests : AmongPets
 
         Play.Advance(0.5f);
         var beside = OnScreen(pet.Node.Position + new Vector3(0.8f, 1, 0));
-        Finger(TouchPhase.Began, beside);
-        Finger(TouchPhase.Ended, beside);
+        Play.Touch(TouchPhase.Began, beside);
+        Play.Touch(TouchPhase.Ended, beside);
         Play.Advance(0.2f);
         Assert.That(Play.Sounds.Count(sound => sound.StartsWith("Pet_Tickled", StringComparison.Ordinal)), Is.EqualTo(giggles));
     }
@@ -110,9 +110,9 @@ public sealed class WorldPetTests : AmongPets
         ArriveQuietly(1);
         var pet = Stand("Own00", 10);
         PickUp(pet);
-        Finger(TouchPhase.Moved, OnScreen(new(10, 4, 5)));
+        Play.Touch(TouchPhase.Moved, OnScreen(new(10, 4, 5)));
         Play.Advance(1);
-        Finger(TouchPhase.Ended, OnScreen(new(10, 4, 5)));
+        Play.Touch(TouchPhase.Ended, OnScreen(new(10, 4, 5)));
         Play.Until(() => pet.Node.LocalScale.Y > pet.Node.LocalScale.X * 1.1f, 2);
         World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
         Play.Advance(4);
@@ -130,7 +130,7 @@ public sealed class WorldPetTests : AmongPets
         Play.Advance(6);
         PickUp(pet);
         Play.Advance(1);
-        Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+        Play.Touch(TouchPhase.Ended, OnScreen(pet.Node.Position));
         Play.Until(() => pet.IsFree, 8);
         Play.Advance(1);
         Assert.That(hasArrived, Is.False);
@@ -160,10 +160,10 @@ public sealed class WorldPetTests : AmongPets
         var pet = Stand("Own00", start);
         var finger = OnScreen(new(30, 1.2f, 3));
         Stand(World.Characters.First(other => other != pet).Id, isMeant ? 44 : 30);
-        Finger(TouchPhase.Began, finger);
+        Play.Touch(TouchPhase.Began, finger);
         Play.Advance(0.5f);
         pet.PutAt(new(isMeant ? 36 : 30, 0, isMeant ? 3 : 1.5f));
-        Finger(TouchPhase.Ended, finger);
+        Play.Touch(TouchPhase.Ended, finger);
         Assert.That(pet.IsFree, Is.EqualTo(!isMeant));
     }
 
@@ -192,7 +192,7 @@ public sealed class WorldPetTests : AmongPets
         for (var i = 0; i < 2; i++)
         {
             PickUp(pet);
-            Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+            Play.Touch(TouchPhase.Ended, OnScreen(pet.Node.Position));
             Play.Advance(1);
         }
 

@@ -163,12 +163,10 @@ public sealed class DebugToolsTests
         Managers.DialogManager.ShowAsync("DebugTouchesDialog", "Dialog");
         _game.Step();
         var rows = Managers.DialogManager.GetDialog<DebugTouchesDialog>("DebugTouchesDialog")!.TouchIndicators;
-        Engine.Input.InputState.Current.Feed(0, Engine.Input.TouchPhase.Began, new(900, 800));
-        _game.Step(2);
+        _game.Touch(Engine.Input.TouchPhase.Began, new(900, 800), steps: 2);
         Assert.That((rows[0].Label.Content[..8], rows[1].Label.Content, rows[0].IsAvailable),
             Is.EqualTo(("0 Pos: <", "empty", false)));
-        Engine.Input.InputState.Current.Feed(0, Engine.Input.TouchPhase.Ended, new(900, 800));
-        _game.Step(2);
+        _game.Touch(Engine.Input.TouchPhase.Ended, new(900, 800), steps: 2);
         Assert.That(rows.Select(row => row.Label.Content), Is.All.EqualTo("empty"));
     }
 

@@ -57,7 +57,7 @@ public sealed class CaveToyTests
             .FindInChildren<EnvObject>()!;
         var top = CarryToTheTop(shard);
         Game.Until(() => world.IsInSpace && !world.CameraMovementDisabled, 40);
-        InputState.Current.Feed(0, TouchPhase.Ended, top);
+        Game.Touch(TouchPhase.Ended, top);
         Game.Advance(2);
         Assert.That(shard.MoveTarget.Position.Y, Is.EqualTo(480).Within(0.1f));
     }
@@ -104,12 +104,9 @@ public sealed class CaveToyTests
         _play.LookAt(thing.MoveTarget);
         var (from, top) = (_play.Map.EnvCam.WorldToScreen(thing.MoveTarget.Position + Vector3.UnitY)
             .AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
-        InputState.Current.Feed(0, TouchPhase.Began, from);
+        Game.Touch(TouchPhase.Began, from);
         for (var i = 1; i <= 20; i++)
-        {
-            Game.Step();
-            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
-        }
+            Game.Touch(TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
 
         return top;
     }

@@ -427,12 +427,10 @@ public sealed class NeighborhoodToyTests
         var (hoop, ball) = (_play.Toy<BasketballHoop>("Hoop"), _play.Toy<EnvObject>("Basketball"));
         _play.LookAt(hoop.Node);
         var (from, to) = (Fingers.PlaceOf(ball.Node), Fingers.PlaceOf(hoop.Destination!));
-        InputState.Current.Feed(0, TouchPhase.Began, from);
-        Game.Step();
+        Game.Touch(TouchPhase.Began, from);
         for (var i = 1; i <= 60; i++)
         {
-            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, to, i / 60f));
-            Game.Step();
+            Game.Touch(TouchPhase.Moved, Vector2.Lerp(from, to, i / 60f));
             Assert.That(Renderer.Current.IsCovered(_play.Map.EnvCam.Node.Position, ball.MoveTarget.Position + Vector3.UnitY / 2,
                 node => node.IsBelow(hoop.Node)), Is.False, $"step {i}");
         }

@@ -210,9 +210,9 @@ public sealed class DistrictTests
         }
 
         Assert.That(secondsUnseen, Is.Zero, "it flies along");
-        InputState.Current.Feed(0, TouchPhase.Moved, top with { Y = top.Y * 0.6f });
+        _game.Touch(TouchPhase.Moved, top with { Y = top.Y * 0.6f });
         _game.Advance(secondsHeldOn);
-        InputState.Current.Feed(0, TouchPhase.Ended, top with { Y = top.Y * 0.6f });
+        _game.Touch(TouchPhase.Ended, top with { Y = top.Y * 0.6f });
         _game.Advance(6);
         Assert.That(Present, Does.Not.Contain("WorldMainStreet"));
         Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
@@ -291,7 +291,7 @@ public sealed class DistrictTests
         pet.PutAt(new(30, usual - 5, 1));
         var top = HoldUp(pet.Node);
         _game.Until(() => world.CameraPosition.Y > usual + height, 5);
-        InputState.Current.Feed(0, TouchPhase.Ended, top);
+        _game.Touch(TouchPhase.Ended, top);
         _game.Advance(4);
         Assert.That((world.CameraMovementDisabled, MathF.Round(world.CameraPosition.Y)), Is.EqualTo((false, usual)));
         Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
@@ -340,18 +340,15 @@ public sealed class DistrictTests
         train.TrainPositioner.Distance = 40;
         _game.Step(2);
         var grip = world.EnvCam.WorldToScreen(train.TrainPositioner.Node.Position + Vector3.UnitY * 2).AsVector2();
-        InputState.Current.Feed(0, TouchPhase.Began, grip);
+        _game.Touch(TouchPhase.Began, grip);
         for (var i = 1; i <= 60; i++)
-        {
-            _game.Step();
-            InputState.Current.Feed(0, TouchPhase.Moved, grip with { X = grip.X * (1 + i / 64f) });
-        }
+            _game.Touch(TouchPhase.Moved, grip with { X = grip.X * (1 + i / 64f) });
 
         _game.Advance(4);
         Assert.That((train.IsDragging, world.CameraPosition.X),
             Is.EqualTo((true, 93f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.5f));
         Assert.That(Fingers.IsOnScreen(train.TrainPositioner.Node));
-        InputState.Current.Feed(0, TouchPhase.Ended, grip);
+        _game.Touch(TouchPhase.Ended, grip);
         _game.Advance(3);
         Assert.That(world.CameraPosition.Z, Is.EqualTo(District.ViewDepth).Within(0.1f));
     }
@@ -398,12 +395,9 @@ public sealed class DistrictTests
         _game.Step();
         var from = World.EnvCam.WorldToScreen(thing.Position + Vector3.UnitY * 0.5f).AsVector2();
         var top = _game.App.Get<Screen>().Size * new Vector2(0.5f, height);
-        InputState.Current.Feed(0, TouchPhase.Began, from);
+        _game.Touch(TouchPhase.Began, from);
         for (var i = 1; i <= 20; i++)
-        {
-            _game.Step();
-            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
-        }
+            _game.Touch(TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
 
         return top;
     }

@@ -28,18 +28,18 @@ public sealed class WorldCameraTests
     {
         var (from, to) = (Screen(0.8f, 0.85f), Screen(0.3f, 0.8f));
         var held = _world.GetHitPoint(from)!.Value;
-        Put(TouchPhase.Began, from);
+        _game.Touch(TouchPhase.Began, from);
         for (var i = 1; i <= 40; i++)
         {
             var finger = Vector2.Lerp(from, to, i / 40f);
-            Put(TouchPhase.Moved, finger);
+            _game.Touch(TouchPhase.Moved, finger);
             Assert.That(Vector2.Distance(_world.EnvCam.WorldToScreen(held).AsVector2(), finger), Is.LessThan(50));
         }
 
         _game.Advance(0.5f);
         Assert.That(Vector2.Distance(_world.EnvCam.WorldToScreen(held).AsVector2(), to), Is.LessThan(3));
         var rest = Camera;
-        Put(TouchPhase.Ended, to);
+        _game.Touch(TouchPhase.Ended, to);
         _game.Advance(1);
         Assert.That(Vector3.Distance(Camera, rest), Is.LessThan(0.05f), "a finger that has come to rest flicks nothing");
     }
@@ -123,9 +123,9 @@ public sealed class WorldCameraTests
     public void AFingerThatStaysDownThroughAFlightDoesNotPullTheCameraBack()
     {
         _game.LookAt(new(30, 23, -15));
-        Put(TouchPhase.Began, Screen(0.5f, 0.8f));
+        _game.Touch(TouchPhase.Began, Screen(0.5f, 0.8f));
         for (var i = 1; i <= 20; i++)
-            Put(TouchPhase.Moved, Screen(0.5f, 0.8f - i * 0.02f));
+            _game.Touch(TouchPhase.Moved, Screen(0.5f, 0.8f - i * 0.02f));
         _game.Advance(8);
         Assert.That(Vector2.Distance(Camera.AsVector2(), District.Clouds.Landing.AsVector2()), Is.LessThan(1));
     }
@@ -144,10 +144,4 @@ public sealed class WorldCameraTests
     }
 
     private Vector2 Screen(float x, float y) => new Vector2(x, y) * _game.App.Get<Screen>().Size;
-
-    private void Put(TouchPhase phase, Vector2 at)
-    {
-        InputState.Current.Feed(0, phase, at);
-        _game.Step();
-    }
 }

@@ -78,19 +78,13 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     [Test]
     public void TheConeWaitsUnderAFingerThatLiesStillWhateverBrushesTheScreen()
     {
-        Put(TouchPhase.Began, 0.5f);
-        Put(TouchPhase.Moved, 0.7f);
+        Play.Touch(TouchPhase.Began, 0.5f, 0.3f, finger: 5, steps: 2);
+        Play.Touch(TouchPhase.Moved, 0.7f, 0.3f, finger: 5, steps: 2);
         Play.Advance(1);
         var cone = Place.Cone.Node.Position.X;
         Play.Tap(0.2f, 0.5f);
         Play.Advance(0.5f);
         Assert.That(Place.Cone.Node.Position.X, Is.GreaterThan(1).And.EqualTo(cone).Within(0.5f));
-
-        void Put(TouchPhase phase, float x)
-        {
-            InputState.Current.Feed(5, phase, new Vector2(x, 0.3f) * Play.App.Get<Engine.Drawing.Screen>().Size);
-            Play.Step(2);
-        }
     }
 
     /// <summary>The tower grows by itself meanwhile, and the hand of the lesson stays in view.</summary>

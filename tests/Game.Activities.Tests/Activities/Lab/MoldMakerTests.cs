@@ -146,7 +146,7 @@ public sealed class MoldMakerTests
         var inHand = Works.Tank.Container.Position;
         _game.Advance(0.3f);
         Assert.That(Works.Tank.Container.Position, Is.EqualTo(inHand), "it was on its way home when it was taken again");
-        InputState.Current.Feed(0, TouchPhase.Ended, new(0.7f * App.Current.Get<Screen>().Width, 0.6f * Screen.Height));
+        _game.Touch(TouchPhase.Ended, 0.7f, 0.6f);
         _game.Advance(1.2f);
         Shake(pixels: 3000);
         _game.Until(() => Works.CurrentStep == Step.DRAIN);
@@ -422,9 +422,6 @@ public sealed class MoldMakerTests
         }
 
         foreach (var (phase, share) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 0.5f), (TouchPhase.Moved, 1) })
-        {
-            InputState.Current.Feed(0, phase, Vector2.Lerp(start, end, share));
-            _game.Step();
-        }
+            _game.Touch(phase, Vector2.Lerp(start, end, share));
     }
 }

@@ -44,10 +44,7 @@ public abstract class Lesson<T>(string location, District district, float x, str
     protected void Hold(Node from, Node to)
     {
         foreach (var (phase, share) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 0.5f), (TouchPhase.Moved, 1) })
-        {
-            InputState.Current.Feed(0, phase, Vector2.Lerp(Fingers.PlaceOf(from), Fingers.PlaceOf(to), share));
-            Play.Step();
-        }
+            Play.Touch(phase, Vector2.Lerp(Fingers.PlaceOf(from), Fingers.PlaceOf(to), share));
     }
 
     protected void GoBack()

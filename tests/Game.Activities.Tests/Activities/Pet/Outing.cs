@@ -77,9 +77,8 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
     {
         for (var i = 0; i < way.Length; i++)
         {
-            InputState.Current.Feed(0, i == 0 ? TouchPhase.Began : TouchPhase.Moved,
-                OnScreen(way[i]) * Play.App.Get<Screen>().Size);
-            Play.Advance(0.2f);
+            var place = Camera.Main!.WorldToScreen(way[i]).AsVector2();
+            Play.Touch(i == 0 ? TouchPhase.Began : TouchPhase.Moved, place, steps: 12);
         }
     }
 
@@ -89,6 +88,4 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
         Path.Combine([Play.DataFolder, .. folder]) is var path && Directory.Exists(path)
             ? [.. Directory.GetFiles(path).Where(file => Path.GetExtension(file) is ".png" or ".jpg")]
             : [];
-
-    private static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToViewport(place).AsVector2();
 }

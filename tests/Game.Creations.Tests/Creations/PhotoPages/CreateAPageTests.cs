@@ -355,26 +355,19 @@ public sealed class CreateAPageTests
         _game.Advance(1);
         _game.Tap("Pictures");
         _game.Advance(1.5f);
-        Touch(0, TouchPhase.Began, 0.5f, 0.15f);
+        _game.Touch(TouchPhase.Began, 0.5f, 0.15f);
         for (var y = 0.15f; y < 0.6f; y += 0.05f)
-            Touch(0, TouchPhase.Moved, 0.5f, y);
+            _game.Touch(TouchPhase.Moved, 0.5f, y);
         foreach (var place in new[] { new Vector2(0.7f, 0.7f),
             Fingers.PlaceOf(HeadlessGame.Find("Save")!) / _game.App.Get<Screen>().Size })
         {
-            Touch(1, TouchPhase.Began, place.X, place.Y);
-            Touch(1, TouchPhase.Ended, place.X, place.Y);
+            _game.Touch(TouchPhase.Began, place.X, place.Y, finger: 1);
+            _game.Touch(TouchPhase.Ended, place.X, place.Y, finger: 1);
             _game.Advance(0.5f);
         }
 
-        Touch(0, TouchPhase.Ended, 0.5f, 0.6f);
+        _game.Touch(TouchPhase.Ended, 0.5f, 0.6f);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
-
-        void Touch(int finger, TouchPhase phase, float x, float y)
-        {
-            var screen = _game.App.Get<Screen>().Size;
-            InputState.Current.Feed(finger, phase, new Vector2(x, y) * screen);
-            _game.Step();
-        }
     }
 
     [TestCase("Capture", true, TestName = "Another photo takes the place of one that is half rubbed out")]
@@ -451,10 +444,8 @@ public sealed class CreateAPageTests
         var (track, handle) = (HeadlessGame.Find("Track")!, HeadlessGame.Find("Handle")!);
         foreach (var (y, place, degrees) in new[] { (-175f, new Vector2(-32.5f, -175), 2.5f), (500, new(5, 350), 350) })
         {
-            InputState.Current.Feed(0, TouchPhase.Began, OnScreen(track, y));
-            _game.Step(2);
-            InputState.Current.Feed(0, TouchPhase.Ended, OnScreen(track, y));
-            _game.Step(2);
+            _game.Touch(TouchPhase.Began, OnScreen(track, y), steps: 2);
+            _game.Touch(TouchPhase.Ended, OnScreen(track, y), steps: 2);
             Assert.That(Vector2.Distance(handle.Box!.Place, place), Is.LessThan(1), $"{handle.Box.Place}");
             Assert.That(handle.LocalAngles.Z, Is.EqualTo(degrees).Within(0.1));
         }

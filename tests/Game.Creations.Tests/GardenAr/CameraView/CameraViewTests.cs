@@ -162,17 +162,11 @@ public sealed class CameraViewTests : CameraViewVisit
         TakeFromTray();
         var foot = Plant.Node.Position + new Vector3(0, 0.2f, 0);
         var (size, start) = (Plant.Scale, Camera.Main!.WorldToScreen(foot).AsVector2());
-        Touch(1, TouchPhase.Began, start);
-        Touch(1, TouchPhase.Moved, start + new Vector2(60, 0));
-        Touch(2, TouchPhase.Began, start + new Vector2(120, 0));
-        Touch(2, TouchPhase.Moved, start + new Vector2(360, 0));
+        Play.Touch(TouchPhase.Began, start, finger: 1, steps: 12);
+        Play.Touch(TouchPhase.Moved, start + new Vector2(60, 0), finger: 1, steps: 12);
+        Play.Touch(TouchPhase.Began, start + new Vector2(120, 0), finger: 2, steps: 12);
+        Play.Touch(TouchPhase.Moved, start + new Vector2(360, 0), finger: 2, steps: 12);
         Assert.That(Plant.Scale, Is.EqualTo(size));
-
-        void Touch(int finger, TouchPhase phase, Vector2 place)
-        {
-            InputState.Current.Feed(finger, phase, place);
-            Play.Advance(0.2f);
-        }
     }
 
     [TestCase(0.3f, TestName = "A plant that is let go under the table stands on it")]

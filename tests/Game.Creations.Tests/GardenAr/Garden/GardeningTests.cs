@@ -158,10 +158,7 @@ public sealed class GardeningTests
         Location.SelectSeed(GardeningSeedType.Coral);
         game.Advance(2);
         foreach (var (phase, y) in new[] { (TouchPhase.Began, 0.72f), (TouchPhase.Moved, 0.71f), (TouchPhase.Moved, 0.5f) })
-        {
-            InputState.Current.Feed(0, phase, new System.Numerics.Vector2(0.5f, y) * App.Current.Get<Screen>().Size);
-            game.Step();
-        }
+            game.Touch(phase, 0.5f, y);
 
         game.Advance(2);
         Assert.That(Location.FoodSelection.HasPoured, Is.False);
@@ -396,8 +393,7 @@ public sealed class GardeningTests
             for (var finger = 0; finger < 2; finger++)
             {
                 var phase = step == 0 ? TouchPhase.Began : step == 20 ? TouchPhase.Ended : TouchPhase.Moved;
-                var place = new System.Numerics.Vector2(0.49f + finger * 0.02f - step * 0.023f, 0.7f);
-                InputState.Current.Feed(finger, phase, place * App.Current.Get<Screen>().Size);
+                game.Touch(phase, 0.49f + finger * 0.02f - step * 0.023f, 0.7f, finger, steps: 0);
             }
 
             game.Step();
@@ -443,22 +439,16 @@ public sealed class GardeningTests
     public void ASecondFingerDoesNotTakeTheCanAway()
     {
         using var game = VisitWithTheCanInReach();
-        Feed(0, TouchPhase.Began, 0.24f, 0.7f);
-        Feed(0, TouchPhase.Moved, 0.25f, 0.7f);
-        Feed(0, TouchPhase.Moved, 0.44f, 0.66f);
+        game.Touch(TouchPhase.Began, 0.24f, 0.7f);
+        game.Touch(TouchPhase.Moved, 0.25f, 0.7f);
+        game.Touch(TouchPhase.Moved, 0.44f, 0.66f);
         game.Advance(1);
         var held = HeadlessGame.Find("Can")!.LocalPosition.X;
-        Feed(1, TouchPhase.Began, 0.44f, 0.66f);
-        Feed(1, TouchPhase.Moved, 0.6f, 0.66f);
-        Feed(1, TouchPhase.Ended, 0.6f, 0.66f);
+        game.Touch(TouchPhase.Began, 0.44f, 0.66f, finger: 1);
+        game.Touch(TouchPhase.Moved, 0.6f, 0.66f, finger: 1);
+        game.Touch(TouchPhase.Ended, 0.6f, 0.66f, finger: 1);
         game.Advance(1);
         Assert.That((held > 2, HeadlessGame.Find("Can")!.LocalPosition.X - held), Is.EqualTo((true, 0)).Within(0.05));
-
-        void Feed(int finger, TouchPhase phase, float x, float y)
-        {
-            InputState.Current.Feed(finger, phase, new System.Numerics.Vector2(x, y) * App.Current.Get<Screen>().Size);
-            game.Step();
-        }
     }
 
     [Test]

@@ -70,24 +70,18 @@ public sealed class RowGame<T> : IDisposable where T : InfiniteScroll, new()
     public void Swipe(float x, float y, params Vector2[] steps)
     {
         var place = App.Current.Get<Screen>().Size / 2 + new Vector2(x, y);
-        Put(TouchPhase.Began, place);
+        _game.Touch(TouchPhase.Began, place);
         foreach (var step in steps)
-            Put(TouchPhase.Moved, place += step);
-        Put(TouchPhase.Ended, place);
+            _game.Touch(TouchPhase.Moved, place += step);
+        _game.Touch(TouchPhase.Ended, place);
     }
 
     /// <summary>Tells what one finger does, and lets a frame pass.</summary>
     public void Put(TouchPhase phase, float x, float y, int finger = 0) =>
-        Put(phase, App.Current.Get<Screen>().Size / 2 + new Vector2(x, y), finger);
+        _game.Touch(phase, App.Current.Get<Screen>().Size / 2 + new Vector2(x, y), finger);
 
     public void Advance(float seconds) => _game.Advance(seconds);
     public void Dispose() => _game.Dispose();
 
     private static float Place(RowItem item) => App.Current.Get<Canvases>().Running[0].Node.ToLocal(item.Node.Position).X;
-
-    private void Put(TouchPhase phase, Vector2 place, int finger = 0)
-    {
-        InputState.Current.Feed(finger, phase, place);
-        _game.Step();
-    }
 }

@@ -89,9 +89,5 @@ public abstract class InTheYard
 
     private static Vector2 OnScreen(Vector3 place) => Map.EnvCam.WorldToScreen(place) is var seen ? new(seen.X, seen.Y) : default;
 
-    private void Put(TouchPhase phase, Vector2 at)
-    {
-        InputState.Current.Feed(0, phase, _finger = at);
-        Yard.Step();
-    }
+    private void Put(TouchPhase phase, Vector2 at) => Yard.Touch(phase, _finger = at);
 }

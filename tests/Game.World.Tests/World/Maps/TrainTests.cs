@@ -199,9 +199,5 @@ public sealed class TrainTests
             Put(TouchPhase.Moved, _finger + way);
     }
 
-    private void Put(TouchPhase phase, Vector2 at)
-    {
-        InputState.Current.Feed(0, phase, _finger = at);
-        _game.Step();
-    }
+    private void Put(TouchPhase phase, Vector2 at) => _game.Touch(phase, _finger = at);
 }

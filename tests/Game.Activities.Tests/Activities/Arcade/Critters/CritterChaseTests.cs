@@ -77,11 +77,11 @@ public sealed class CritterChaseTests
             Is.EqualTo((1, true, Vector3.Zero)));
 
         var right = FreeCritters[0].Camera!.WorldToScreen(new(4, 0, 0)).AsVector2();
-        InputState.Current.Feed(5, TouchPhase.Began, right);
+        _play.Touch(TouchPhase.Began, right, finger: 5);
         _play.Advance(4);
         _play.Tap(0.2f, 0.5f);
         _play.Advance(4);
-        InputState.Current.Feed(5, TouchPhase.Ended, right);
+        _play.Touch(TouchPhase.Ended, right, finger: 5);
         _play.Advance(0.1f);
         Assert.That((Heard("ColorBug_Tap"), Managers.OnboardingManager.CheckStep("Tap")), Is.EqualTo((0, false)));
         Assert.That(Caterpillar.Node.Position.X, Is.InRange(14, 15));

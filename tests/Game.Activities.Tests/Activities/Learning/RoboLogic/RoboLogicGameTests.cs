@@ -77,7 +77,7 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
 
         Hold(Place.CannonButtonUp.Node, Place.Target);
         Assert.That(Place.CannonButtonDown.Enabled);
-        InputState.Current.Feed(0, TouchPhase.Ended, Fingers.PlaceOf(Place.Target));
+        Play.Touch(TouchPhase.Ended, Fingers.PlaceOf(Place.Target));
         Play.Advance(1);
         Assert.That((Place.CannonButtonDown.Enabled, Heard("RoboLogic_Launch")), Is.EqualTo((false, 0)));
 

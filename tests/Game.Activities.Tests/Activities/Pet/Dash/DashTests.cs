@@ -32,9 +32,9 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         // A hand that has gone must not hold the run for ever.
         Managers.OnboardingManager.Stop();
         var jumps = Heard("PetDash_Jump");
-        InputState.Current.Feed(0, TouchPhase.Began, new(900, 700));
+        Play.Touch(TouchPhase.Began, new(900, 700));
         Play.Advance(2.5f);
-        InputState.Current.Feed(0, TouchPhase.Ended, new(900, 700));
+        Play.Touch(TouchPhase.Ended, new(900, 700));
         Assert.That(Heard("PetDash_Jump"), Is.EqualTo(jumps + 1), "holding on is one jump");
         Assert.That(Runner.CollectionCount, Is.GreaterThanOrEqualTo(2), "that jump has caught the crayon");
         var bar = Managers.DialogManager.GetDialog("PetDashDialog")!.Node.FindAll<PetDashObjective>()

@@ -190,13 +190,9 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     {
         Visit();
         Play.Tap("Hat_Crown");
-        var screen = Play.App.Get<Screen>().Size;
         foreach (var (phase, place) in new[] { (TouchPhase.Began, Hat()), (TouchPhase.Moved, BesidePet),
             (TouchPhase.Moved, BesidePet * 0.9f) })
-        {
-            InputState.Current.Feed(0, phase, place * screen);
-            Play.Step(2);
-        }
+            Play.Touch(phase, place.X, place.Y, steps: 2);
 
         Assert.That(Place.FakeDragIcon.Node.IsActive);
         InputState.Current.FeedFocusLoss();

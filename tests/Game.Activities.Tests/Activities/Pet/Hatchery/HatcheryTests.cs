@@ -85,11 +85,7 @@ public sealed class HatcheryTests
         Assert.That(PortraitOf(pet), Does.Exist);
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(pet.Id));
 
-        void Touch(int hand, TouchPhase phase)
-        {
-            InputState.Current.Feed(hand, phase, App.Current.Get<Screen>().Size * new Vector2(0.45f + hand * 0.1f, 0.5f));
-            _game.Step();
-        }
+        void Touch(int hand, TouchPhase phase) => _game.Touch(phase, 0.45f + hand * 0.1f, 0.5f, hand);
     }
 
     [Test]
@@ -233,10 +229,7 @@ public sealed class HatcheryTests
         Vector2[] buttons = [Fingers.PlaceOf(HeadlessGame.Find("Stay")!), Fingers.PlaceOf(HeadlessGame.Find("Panel/Leave")!)];
         foreach (var (finger, phase) in new[] { (0, TouchPhase.Began), (1, TouchPhase.Began),
             (1, TouchPhase.Ended), (0, TouchPhase.Ended) })
-        {
-            InputState.Current.Feed(finger, phase, buttons[finger]);
-            _game.Step(3);
-        }
+            _game.Touch(phase, buttons[finger], finger, steps: 3);
 
         _game.Advance(1);
         Assert.That((Launch.IsShowing("UnfinishedDialog"), _hatchery.IsLeaving), Is.EqualTo((false, false)));
