@@ -19,7 +19,8 @@ public sealed class Hints(ActivityLocation activity)
     public bool AreForEveryVisit { get; set; }
 
     /// <summary>Whoever is at work needs no lesson now, and whoever is in one no other.</summary>
-    private static bool IsChildBusy => OnboardingManager.IsChildBusy || Managers.TutorialManager.IsPointing;
+    private static bool IsChildBusy =>
+        Rest.IsFingerBusy || Managers.SoundManager.IsAsking || Managers.TutorialManager.IsPointing;
 
     /// <summary>Whether the child has never done this step here.</summary>
     public bool IsDue(Enum step) => AreForEveryVisit || activity.EditorTestOnboarding && App.Current.Settings.IsDevelopment
@@ -54,20 +55,10 @@ public sealed class Hints(ActivityLocation activity)
                         yield break;
                 }
 
-                yield return Step.Through(Rest(MathF.Max(delaySeconds, LeastSecondsBetween)));
+                var start = App.Current.Clock.Seconds;
+                yield return Step.Until(() => !IsChildBusy && Rest.Current.SilentSeconds(start) >= MathF.Max(
+                    delaySeconds, Managers.OnboardingManager.IsPlaying ? SecondsBesideHand : LeastSecondsBetween));
             }
-        }
-    }
-
-    /// <summary>Until nothing was said or touched for so long.</summary>
-    private static IEnumerator<Step> Rest(float seconds)
-    {
-        for (var rested = 0f; rested < (Managers.OnboardingManager.IsPlaying ? MathF.Max(seconds, SecondsBesideHand) : seconds);)
-        {
-            yield return Step.NextFrame;
-            rested = Managers.SoundManager.IsSpeaking || IsChildBusy
-                ? 0
-                : rested + App.Current.Clock.DeltaSeconds;
         }
     }
 

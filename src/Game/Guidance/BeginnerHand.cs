@@ -7,7 +7,7 @@ namespace Pelmora.Guidance;
 public sealed class BeginnerHand : Component
 {
     private double _shownAt;
-    private double _restingSince;
+    private double _countsFrom;
     private bool _wasTouched;
     private bool _isPointing;
     private bool _hasSpoken;
@@ -36,25 +36,23 @@ public sealed class BeginnerHand : Component
     private bool IsNeeded =>
         Managers.TutorialManager.LeadsTheChild && Managers.SaveManager.SaveFile?.Rewards.TotalRewards <= (IsOnChest ? 1 : 0);
 
-    protected override void OnEnabled() => (_shownAt, _restingSince, _wasTouched) = (Clock.Seconds, Clock.Seconds, false);
+    protected override void OnEnabled() => (_shownAt, _countsFrom, _wasTouched) = (Clock.Seconds, Clock.Seconds, false);
     protected override void OnDisabled() => Withdraw();
 
     protected override void Update()
     {
         var now = Clock.Seconds;
-        var isTouched = InputState.Current.Leading is { Rests: false };
-        _wasTouched |= isTouched;
-        if (isTouched || Waits)
-        {
-            _restingSince = now;
+        _wasTouched |= Rest.IsFingerBusy;
+        if (Waits)
+            _countsFrom = now;
+        if (Rest.IsFingerBusy || Waits)
             Withdraw();
-        }
 
         var rest = _wasTouched ? RestLater : RestAtFirst;
-        if (rest > 0 && now - _restingSince >= rest && now - _shownAt >= NotBefore && IsNeeded
+        if (rest > 0 && Rest.Current.Seconds(_countsFrom) >= rest && now - _shownAt >= NotBefore && IsNeeded
             && (!Managers.OnboardingManager.IsPlaying || IsOnChest && !_isPointing))
         {
-            _restingSince = now;
+            _countsFrom = now;
             Point();
         }
     }

@@ -112,7 +112,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         // Only a hand that belongs to the question itself may show how to answer it.
         var sounds = Managers.SoundManager;
         var isBehindQuestion = _target.Exists() ? sounds.IsBehindQuestion(_target) : sounds.IsAsking;
-        CanvasGrp.Alpha = _isShown && !_isCovered && !isBehindQuestion && !OnboardingManager.IsFingerBusy ? 1 : 0;
+        CanvasGrp.Alpha = _isShown && !_isCovered && !isBehindQuestion && !Rest.IsFingerBusy ? 1 : 0;
         if (_carried.Exists())
             TakeAlong(_carried);
     }

@@ -12,9 +12,6 @@ public sealed class OnboardingManager : ManagerBase
     [NamesDialog] private const string PlayerDialog = "OnboardingGesturePlayer";
     private const string StandardCanvas = "Standard";
 
-    /// <summary>Who carries a thing also stops to think.</summary>
-    private const double SecondsToRest = 3;
-
     private OnboardingGesturePlayer_Ctrl? _gesturePlayer;
     private FrameTask? _loading;
     private (Camera? Camera, IReadOnlyList<OnboardingGesturePrompt> Prompts)? _waitingHint;
@@ -37,25 +34,6 @@ public sealed class OnboardingManager : ManagerBase
     public bool KnowsLocation { get; private set; }
 
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
-
-    /// <summary>A finger does something, or the child thinks about a question, so nobody looks on.</summary>
-    public static bool IsChildBusy => IsFingerBusy || Managers.SoundManager.IsAsking;
-
-    /// <summary>A finger that only holds the screen, as a thumb may, does nothing.</summary>
-    public static bool IsFingerBusy
-    {
-        get
-        {
-            var touches = InputState.Current.Touches;
-            for (var i = 0; i < touches.Count; i++)
-            {
-                if (touches[i].StillSeconds < SecondsToRest)
-                    return true;
-            }
-
-            return false;
-        }
-    }
 
     /// <summary>Something else is open over it, such as a tool box, and would take the touch.</summary>
     public static bool IsCovered(Node target)

@@ -15,7 +15,6 @@ public sealed class Reminder : Component
     private const float SecondsToAnswer = 0.5f;
 
     private float _silentSeconds;
-    private float _untouchedSeconds;
     private float _fingerWay;
     private int _soundsBefore;
     private SoundId _latestLine;
@@ -65,7 +64,8 @@ public sealed class Reminder : Component
         var isHandSeen = Managers.OnboardingManager.IsSeen;
         var isAlone = !IsGettingOn() && !sounds.IsSpeaking && !(isHandSeen && PointsHere) && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
-        if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0) || _untouchedSeconds < SecondsToAnswer)
+        if (_silentSeconds < PatienceSeconds + (isHandSeen ? MoreSecondsBesideHand : 0)
+            || Rest.Current.Seconds() < SecondsToAnswer)
             return;
         _silentSeconds = 0;
         if (PointsHere ? OnboardingManager.IsCovered(Node) : IsWayOnShown())
@@ -90,15 +90,10 @@ public sealed class Reminder : Component
     private bool IsGettingOn()
     {
         var sounds = Managers.SoundManager;
-        if (InputState.Current.Leading is { Rests: false } finger)
-        {
-            _untouchedSeconds = 0;
-            _fingerWay += finger.Movement.Length();
-        }
-        else if ((_untouchedSeconds += Clock.DeltaSeconds) >= SecondsToAnswer)
-        {
+        if (Rest.Current.Seconds() >= SecondsToAnswer)
             (_fingerWay, _soundsBefore) = (0, sounds.SoundsBegun);
-        }
+        else
+            _fingerWay += InputState.Current.Leading?.Movement.Length() ?? 0;
 
         return _fingerWay > PointerRouter.LongestSlip || sounds.SoundsBegun != _soundsBefore;
     }

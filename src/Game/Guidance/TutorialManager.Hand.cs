@@ -8,7 +8,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
 {
     private const float HintSeconds = 0.75f;
     private const float HintDelaySeconds = 0.5f;
-    private const float SecondsUntilSaidAgain = 15;
+    private const float SecondsUntilSaidAgain = 21;
 
     /// <summary>When a thing has moved by this share of the screen, the hand begins anew at its new place.</summary>
     private const float FarthestDrift = 0.03f;
@@ -155,7 +155,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         string canvas, IEnumerator<Step> answer)
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
-        var (shownIn, shownAt, silentSeconds) = (Vector2.Zero, Vector2.Zero, 0f);
+        var (shownIn, shownAt, start) = (Vector2.Zero, Vector2.Zero, Clock.Seconds);
         IsPointing = true;
         try
         {
@@ -172,11 +172,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
                     (shownIn, shownAt) = (window, seenAt);
                 }
 
-                if (Managers.SoundManager.IsSpeaking || InputState.Current.Touches.Count > 0)
-                    silentSeconds = 0;
-                else if (hand.IsSeen)
-                    silentSeconds += Clock.DeltaSeconds;
-                if (silentSeconds > SecondsUntilSaidAgain && _instruction is { } step)
+                if (hand.IsSeen && Rest.Current.SilentSeconds(start) > SecondsUntilSaidAgain && _instruction is { } step)
                     Managers.SoundManager.PlayVoiceOver(step.SoundName, SpeakerOf(step), step.SoundLength);
                 yield return Step.NextFrame;
             }

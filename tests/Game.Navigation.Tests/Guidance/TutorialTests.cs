@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Content.DataFiles.TutorialData;
@@ -82,9 +83,12 @@ public sealed class TutorialTests
         Assert.That((IsBlocked, TutorialManager.HasSeen("Test")), Is.EqualTo((false, true)));
     }
 
-    [Test]
-    public void TheLineIsSaidAgainWhileTheHandWaits()
+    [TestCase(false, TestName = "The line is said again while the hand waits")]
+    [TestCase(true, TestName = "Also beside a thumb that holds the screen")]
+    public void SaidAgain(bool holdsScreen)
     {
+        if (holdsScreen)
+            InputState.Current.Feed(1, TouchPhase.Began, new(20, 700));
         Show(new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1, SoundName = "FTUE_Easel", SoundLength = 2.8f },
             new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
         _game.Advance(40);

@@ -131,8 +131,8 @@ public sealed class TracingEasel : Component
 
     private IEnumerator<Step> Praise(float afterSeconds)
     {
-        for (var rest = 0f; rest < afterSeconds; rest = Trail.IsDrawing ? 0 : rest + Clock.DeltaSeconds)
-            yield return Step.NextFrame;
+        var start = Clock.Seconds;
+        yield return Step.Until(() => Rest.Current.Seconds(start) >= afterSeconds && !Trail.IsDrawing);
         if (_table.IsLeaving)
             yield break;
         _isPraised = true;

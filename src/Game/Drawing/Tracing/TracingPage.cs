@@ -23,7 +23,6 @@ public sealed class TracingPage : Component
     private float _advanceDelay;
     private float _advanceTicker;
     private float _highlightTicker;
-    private float _restSeconds;
     private float _previousRetrace;
     private FrameTask? _reminder;
 
@@ -175,12 +174,11 @@ public sealed class TracingPage : Component
         if (MathF.Abs(Retrace - _previousRetrace) > 1e-4f)
             DrawTo(_previousRetrace = Retrace);
 
-        _restSeconds = InputState.Current.Touches.Count > 0 ? 0 : _restSeconds + Clock.DeltaSeconds;
         _highlightTicker += Clock.DeltaSeconds;
         if (_highlightTicker >= HighlightThreshold)
         {
             _highlightTicker = 0;
-            if (_restSeconds > RestSeconds)
+            if (Rest.Current.Seconds() > RestSeconds)
                 ShowWay();
             else
                 Step?.HighlightStep();

@@ -30,12 +30,8 @@ public static class OwnedSounds
 
             IEnumerator<Step> Wait()
             {
-                for (var rest = 0f; rest < seconds;)
-                {
-                    yield return Step.NextFrame;
-                    rest = InputState.Current.Leading is { Rests: false } ? 0 : rest + App.Current.Clock.DeltaSeconds;
-                }
-
+                var start = App.Current.Clock.Seconds;
+                yield return Step.Until(() => Rest.Current.Seconds(start) >= seconds);
                 Managers.SoundManager.PlaySound(line);
             }
         }

@@ -73,9 +73,9 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
 
     private IEnumerator<Step> SpeakWhenRested()
     {
-        yield return Step.Seconds(SecondsOfRest);
-        yield return Step.Until(() => !Managers.SoundManager.IsSpeaking);
-        if (OnboardingManager.IsChildBusy || Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
+        var start = Clock.Seconds;
+        yield return Step.Until(() => Rest.Current.SilentSeconds(start) >= SecondsOfRest);
+        if (Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
             yield break;
         _hasSpoken = true;
         Managers.SoundManager.PlaySound(InvitingVO);
