@@ -59,6 +59,8 @@ public sealed partial class DanceLocation : ActivityLocation
         Exited();
     }
 
+    protected override void KeepUnfinished() => DanceOffSequence.KeepBest();
+
     protected override void SumUp()
     {
         if (_playSeconds <= RewardTimeLimits.X)

@@ -88,15 +88,9 @@ public sealed partial class DanceOffSequence
         // From here on the meter tells it.
         ShowCount(0);
         ClubMusic.TurnUp();
-        var score = Math.Max(_currentSequence.Count - 1, 0);
         // The meter shows the best score that was to beat.
-        ScoreMeter.Setup(score);
-        var isBest = score > SaveUtil.Games.GetSimonHighScore();
-        if (isBest)
-        {
-            SaveUtil.Games.SetSimonHighScore(score);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Games, force: true);
-        }
+        ScoreMeter.Setup(_roundsWon);
+        var isBest = KeepBest();
 
         var set = Tweens("score").CreateSet();
         var stage = set.AddTrack(0);

@@ -14,6 +14,7 @@ public sealed partial class DanceOffSequence : Component
     private readonly List<Direction> _currentSequence = [];
     private readonly Dictionary<string, TweenGroup> _tweens = [];
     private int _movesRepeated;
+    private int _roundsWon;
     private bool _canInput;
     private int _tutorialStep;
     private FrameTask? _hint;
@@ -56,6 +57,7 @@ public sealed partial class DanceOffSequence : Component
 
     public void SetInactive()
     {
+        KeepBest();
         Managers.OnboardingManager.Stop();
         ClearTweens();
         InitialLights.PutAway();
@@ -63,6 +65,17 @@ public sealed partial class DanceOffSequence : Component
         ScoreMeter.Close();
         _canInput = false;
         ScoreMeter.Node.IsSwitchedOn = Count.IsSwitchedOn = PlayAgainButton.IsSwitchedOn = Node.IsSwitchedOn = false;
+    }
+
+    /// <summary>Rounds that were won count, also when the child goes before the meter has shown them.</summary>
+    /// <returns>Whether there were never so many.</returns>
+    public bool KeepBest()
+    {
+        if (_roundsWon <= SaveUtil.Games.GetSimonHighScore())
+            return false;
+        SaveUtil.Games.SetSimonHighScore(_roundsWon);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Games, force: true);
+        return true;
     }
 
     public void TapTopLeft() => Tap(Direction.TopLeft);
@@ -87,6 +100,7 @@ public sealed partial class DanceOffSequence : Component
     {
         PlayAgainButton.IsSwitchedOn = false;
         _currentSequence.Clear();
+        _roundsWon = 0;
         ShowCount(0);
         ClubMusic.TurnDown();
         StartSequence();
@@ -150,9 +164,9 @@ public sealed partial class DanceOffSequence : Component
 
     private void Correct()
     {
-        (_wrongAnswerCount, _canInput) = (0, false);
-        ShowCount(_currentSequence.Count);
-        if (_currentSequence.Count == SaveUtil.Games.GetSimonHighScore() + 1)
+        (_wrongAnswerCount, _canInput, _roundsWon) = (0, false, _currentSequence.Count);
+        ShowCount(_roundsWon);
+        if (_roundsWon == SaveUtil.Games.GetSimonHighScore() + 1)
             Pet?.SetTrigger("Celebrate");
 
         var set = Tweens("correct").CreateSet();

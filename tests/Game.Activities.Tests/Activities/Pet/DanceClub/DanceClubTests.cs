@@ -48,6 +48,17 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void RoundsThatWereWonCountAlsoForWhoGoesBackInTheMiddle()
+    {
+        Open("VersusAlbum");
+        Play.AwaitTurn(round: 1);
+        Play.TapPad(DanceOff.CurrentSequence[0]);
+        Play.Advance(0.3f);
+        Play.Tap("BackToRecords");
+        Assert.That(SaveUtil.Games.GetSimonHighScore(), Is.EqualTo(1));
+    }
+
+    [Test]
     public void TheHandShowsTheFirstMoveAndLeavesTheOthersToTheChild()
     {
         Open("VersusAlbum");
