@@ -204,14 +204,15 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
-    /// <summary>What falls from there is seen to land.</summary>
+    /// <summary>What falls from there is seen to land: on the ground below, or else on the one above.</summary>
     public void FollowToGround(Vector3 from)
     {
         var (place, landing) = (CameraPosition, world.VerifyDestination(null, from, drop: true));
         var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
-        if (place.Y > height && world.EnvCam.WorldToViewport(landing).Y < LowestLanding)
+        var landingInView = world.EnvCam.WorldToViewport(landing).Y;
+        if (place.Y > height ? landingInView < LowestLanding : landingInView > 1)
             PanCamera(
-                new(place.X, height, MathF.Max(place.Z, District.ViewDepth)), MathF.Max((place.Y - height) * 0.1f, 1),
+                new(place.X, height, MathF.Max(place.Z, District.ViewDepth)), MathF.Max(MathF.Abs(place.Y - height) * 0.1f, 1),
                 restartZoomHold: false, remember: true);
     }
 

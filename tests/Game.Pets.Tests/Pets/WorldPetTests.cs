@@ -92,6 +92,17 @@ public sealed class WorldPetTests : AmongPets
         Assert.That(Play.Sounds.Where(heard => heard.Contains("Spawning", StringComparison.Ordinal)), Is.EqualTo([sound]));
     }
 
+    [TestCase(46, TestName = "A pet that is called below the clouds takes the view up to them")]
+    [TestCase(468, TestName = "A pet that is called below the moon takes the view up to it")]
+    public void CalledBelowTheGround(float cameraHeight)
+    {
+        ArriveQuietly(1);
+        Play.LookAt(new(0, cameraHeight, -15));
+        World.Run(World.TeleportSelectedPet("Own00", snap: true, pan: true, 12, air: true));
+        Play.Advance(14);
+        Assert.That(Fingers.IsOnScreen(Pet("Own00").Node), $"{Pet("Own00").Node.Position} {World.EnvCam.Node.Position}");
+    }
+
     [Test]
     public void APetThatIsPickedInOpenSpaceFloatsThere()
     {
