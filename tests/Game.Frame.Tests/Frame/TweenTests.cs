@@ -132,6 +132,22 @@ public sealed class TweenTests
     }
 
     [Test]
+    public void AScreenEndsOnlyWhatIsPlayedOnIt()
+    {
+        using var app = new HeadlessApp();
+        var screen = new Node("Screen").Add<Player>();
+        var button = new Node("Button", screen.Node).Add<Player>();
+        var toy = new Node("Toy").Add<Player>();
+        foreach (var (owner, tag) in new[] { (screen, "hop"), (button, "hop"), (toy, "hop"), (screen, "turn"), (button, "fade") })
+            owner.Tween.Wait(0.1f, () => _heard.Add($"{owner.Node.Name} {tag}"), tag);
+        KivTween.Wait(0.1f, () => _heard.Add("hop"), "hop");
+        screen.Tween.Kill("hop", "fade");
+        app.Advance(1);
+
+        Assert.That(_heard, Is.EqualTo(["Toy hop", "Screen turn", "hop"]));
+    }
+
+    [Test]
     public void AnOffsetRidesOnAnotherTracksMove()
     {
         using var app = new HeadlessApp();
@@ -231,4 +247,6 @@ public sealed class TweenTests
         app.Advance(1);
         Assert.That(GC.GetAllocatedBytesForCurrentThread() - before, Is.Zero);
     }
+
+    private sealed class Player : Component;
 }

@@ -18,6 +18,9 @@ public static partial class KivTween
         public string Tag { get; }
         public bool Active { get; private set; }
 
+        /// <summary>Where the component is that plays it, if one does.</summary>
+        internal Node? Owner { get; private set; }
+
         /// <summary>In the order in which they were added, which is also the order in which they are stepped.</summary>
         public IReadOnlyList<Track> Tracks => _tracks;
         public int TrackCount => _tracks.Count;
@@ -121,11 +124,11 @@ public static partial class KivTween
 
         void IOwned.End() => Kill();
 
-        internal Set EndWith(Ownership ownership)
+        internal Set EndWith(Component owner)
         {
-            _ownership = ownership;
+            (Owner, _ownership) = (owner.Node, owner.Ownership);
             if (Active)
-                ownership.Hold(this);
+                _ownership.Hold(this);
             return this;
         }
 

@@ -7,7 +7,7 @@ namespace Pelmora.Frame.Tweens;
 /// </summary>
 public static partial class KivTween
 {
-    private static TweenDriver Driver => App.Current.Get<TweenDriver>();
+    internal static TweenDriver Driver => App.Current.Get<TweenDriver>();
 
     public static Set CreateSet(string tag = "", Action? end = null)
     {

@@ -59,6 +59,16 @@ public static class OwnedTweens
             float delay = 0, string? tag = null) =>
             owner.Own(KivTween.RotateTo(obj, target, time, ease, end, delay, tag));
 
-        private Set Own(Set set) => set.EndWith(owner.Component.Ownership);
+        /// <summary>
+        /// Ends what this component and those on and below its node play under these tags, where it is and without end actions.
+        /// Others may play under the same tags.
+        /// </summary>
+        public void Kill(params ReadOnlySpan<string> tags)
+        {
+            foreach (var tag in tags)
+                Driver.Kill(tag, owner.Component.Node);
+        }
+
+        private Set Own(Set set) => set.EndWith(owner.Component);
     }
 }

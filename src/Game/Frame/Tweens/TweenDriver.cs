@@ -30,12 +30,12 @@ internal sealed class TweenDriver
             _stepping--;
     }
 
-    /// <summary>All sets with this tag, or simply all.</summary>
-    public void Kill(string? tag)
+    /// <summary>All sets with this tag, or simply all; with a node, those that something on or below it plays.</summary>
+    public void Kill(string? tag, Node? owner = null)
     {
         for (var i = _sets.Count - 1; i >= 0; i--)
         {
-            if (tag == null || _sets[i].Tag == tag)
+            if ((tag == null || _sets[i].Tag == tag) && (owner == null || _sets[i].Owner?.IsBelow(owner) == true))
                 _sets[i].Kill();
         }
     }

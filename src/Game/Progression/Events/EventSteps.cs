@@ -71,11 +71,8 @@ public static class EventSteps
         });
 
     /// <summary>Lets an event that is left stand still.</summary>
-    public static void StopAnimations()
-    {
-        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
-            KivTween.KillTweensWithTag(tag);
-    }
+    public static void StopAnimations(DialogController dialog) =>
+        dialog.Tween.Kill("bounce", "intro", "delay", "fadein", "RewardAnimationSequence");
 
     // The wait belongs to nobody: whoever asked for it may be gone by then, and the curtain would stay for good.
     private static void CloseCurtain(Action<LoadingScreen_Ctrl> closing, float seconds, Action<LoadingScreen_Ctrl> covered) =>

@@ -97,6 +97,19 @@ public sealed class CampingTests
         Assert.That(Camp.BackButton.IsActive, Is.Not.EqualTo(Camp.CompletePopup.IsActive), "there is always one way on");
     }
 
+    [Test]
+    public void WhatBouncesOnTheMapGoesOnWhenTheCampIsLeft()
+    {
+        using var game = Begin(new(2027, 7, 24, 12, 0, 0));
+        Open(game);
+        var hasEnded = false;
+        Managers.LocationManager.CurrentLocation!.Tween.Wait(2, () => hasEnded = true, "bounce");
+        game.Press("Escape");
+        game.Until(() => Camp == null && Launch.IsIdle);
+        game.Advance(2);
+        Assert.That(hasEnded, Is.True);
+    }
+
     /// <summary>Before anything shows itself, with the badge, with the present, and with the last panel.</summary>
     [TestCase(0.5f, 0)]
     [TestCase(3, 0)]

@@ -142,7 +142,7 @@ public sealed partial class AdventCalendarDialog
             return;
         _isLeaving = true;
         Managers.SoundManager.PlaySound("Transition_Jingle");
-        EventSteps.StopAnimations();
+        EventSteps.StopAnimations(this);
         StopSounds();
         var launch = day.ActivityLaunchDetails[index].ToLaunch();
         launch.LocationChangeCallback = success =>

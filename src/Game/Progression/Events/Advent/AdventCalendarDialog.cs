@@ -45,7 +45,7 @@ public sealed partial class AdventCalendarDialog : DialogController
         EventSteps.Close(DialogName, leaving: () =>
         {
             Managers.SoundManager.PlaySound("Transition_Jingle");
-            EventSteps.StopAnimations();
+            EventSteps.StopAnimations(this);
             StopSounds();
         });
     }

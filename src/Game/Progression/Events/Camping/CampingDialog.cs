@@ -61,7 +61,7 @@ public sealed partial class CampingDialog : DialogController, IRevealStage
         _isLeaving = true;
         Managers.EventManager.LaunchEventActivity("");
         Managers.SoundManager.PlaySound("Camping_Transition_Out");
-        EventSteps.StopAnimations();
+        EventSteps.StopAnimations(this);
         StopSounds();
         var parts = sceneInformation.Split(',');
         var info = new ActivityLaunchInfo(parts[0])
@@ -97,7 +97,7 @@ public sealed partial class CampingDialog : DialogController, IRevealStage
         EventSteps.Close(Name, leaving: () =>
         {
             Managers.SoundManager.PlaySound("Camping_Transition_Out");
-            EventSteps.StopAnimations();
+            EventSteps.StopAnimations(this);
             StopSounds();
         });
     }

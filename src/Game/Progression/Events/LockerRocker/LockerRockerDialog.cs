@@ -108,7 +108,7 @@ public sealed partial class LockerRockerDialog : DialogController, IRevealStage
             Managers.SoundManager.StopSounds(sound);
     }
 
-    public void StopAnimations() => EventSteps.StopAnimations();
+    public void StopAnimations() => EventSteps.StopAnimations(this);
 
     protected override void OnEnter()
     {
