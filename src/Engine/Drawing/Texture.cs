@@ -161,7 +161,7 @@ public class Texture : IAsset<Texture>
     /// <summary>Whether the card has it, though perhaps not all of its pixels.</summary>
     internal bool IsOnCard => _onCard != null;
 
-    /// <summary>So far nobody has needed more than half its size, and the card has only that: a quarter of the memory.</summary>
+    /// <summary>It was only shown small until now, so the card has it at half its size.</summary>
     internal bool IsHalved => _file != null && KeepsSmallCopies && !_isShownLarge;
 
     /// <summary>With its smaller copies.</summary>

@@ -247,8 +247,13 @@ public sealed partial class TitleSplashLocation : LocationController
     private bool IsSoleButtonTap(string name)
     {
         if (_anyButtonTapped)
+        {
             Log.Message($"Returning early from {name}");
-        return !_anyButtonTapped && (_anyButtonTapped = true);
+            return false;
+        }
+
+        _anyButtonTapped = true;
+        return true;
     }
 
     private sealed class Visits

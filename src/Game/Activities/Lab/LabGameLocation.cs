@@ -9,7 +9,7 @@ public abstract class LabGameLocation : PieceGameLocation
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
 
-    /// <summary>So many things are to be done in a round.</summary>
+    /// <summary>What is to be done in a round, such as the balls to pop.</summary>
     public int ObjectiveCount { get; set; } = 6;
 
     /// <summary>Sees all that is played with.</summary>

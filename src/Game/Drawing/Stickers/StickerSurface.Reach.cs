@@ -9,8 +9,8 @@ public sealed partial class StickerSurface
     /// <summary>Around each tool that reaches over the page, in reference pixels of the screen.</summary>
     private const float AirAroundCover = 20;
 
-    /// <summary>A tool that only breathes moves less than this, and the buttons beside it stand still.</summary>
-    private const float Breath = 35;
+    /// <summary>A tool that only breathes moves less than this, in such pixels, and the buttons beside it stand still.</summary>
+    private const float LargestBreath = 35;
 
     private readonly List<Rect> _found = [];
     private IReadOnlyList<Rect> _covers = [];
@@ -35,7 +35,7 @@ public sealed partial class StickerSurface
             }
         }
 
-        if (!AreAlike(_found, _covers, Breath * Manager.MainCamera.Size * 2 / Screen.Height))
+        if (!AreAlike(_found, _covers, LargestBreath * Manager.MainCamera.Size * 2 / Screen.Height))
             _covers = [.. _found];
         return new(free, _covers);
     }

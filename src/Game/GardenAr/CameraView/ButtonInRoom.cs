@@ -7,7 +7,7 @@ public sealed class ButtonInRoom : Component
 {
     private const float Distance = 0.3f;
 
-    /// <summary>So far from the edges of the screen its middle stays, in shares of width and height: half a button.</summary>
+    /// <summary>How far its middle stays from the edges of the screen, in shares of width and height: half a button.</summary>
     private static readonly Vector2 Edge = new(0.05f, 0.06f);
 
     public required Camera Camera { get; set; }

@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Lab.ColorBots;
 /// <summary>How hard one round of a visit is.</summary>
 public sealed class ColorBotsRound
 {
-    /// <summary>So many robots are to be served.</summary>
+    /// <summary>The robots to be served.</summary>
     public int ObjectiveCount { get; set; } = 6;
 
     // Without either, robots come one by one. Three win over two.

@@ -6,7 +6,7 @@ public sealed partial class ColorPopLocation
     private const int LayersPerBall = 4;
     private const int LastBallLayer = 200;
 
-    /// <summary>So many orders lower, a ball is behind the collector.</summary>
+    /// <summary>How much lower the order of a ball is when it is behind the collector.</summary>
     private const int LayersBehind = 200;
 
     private readonly SpawnPool _ballsSpawnPool = new();

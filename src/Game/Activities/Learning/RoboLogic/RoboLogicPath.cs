@@ -5,7 +5,7 @@ namespace Pelmora.Activities.Learning.RoboLogic;
 /// <summary>A random way from the cannon to the target. Row 0 is at the top, and column 0 next to the cannon.</summary>
 public sealed class RoboLogicPath
 {
-    /// <summary>So many equal steps hold a run-up, a spring, its gap and a landing.</summary>
+    /// <summary>The equal steps that a spring needs: a run-up, the spring itself, its gap and a landing.</summary>
     private const int SpringTileSameDirRequired = 4;
 
     /// <summary>In the last columns nothing is left to chance, so that the way ends at the target.</summary>

@@ -10,7 +10,7 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
     private const float RequiredRinseTime = 2;
     private const float PositionSmoothing = 0.5f;
 
-    /// <summary>So many soaped areas are a pet full of suds.</summary>
+    /// <summary>The soaped areas of a pet that is full of suds.</summary>
     private const float RequiredClearCount = 19;
 
     private readonly LoopSwitch _sprayLoop;

@@ -3,7 +3,7 @@ namespace Pelmora.Progression.Events.RaredIvera;
 // Whatever the room says, it says one line after another.
 public sealed partial class RaredIveraLocation
 {
-    private const float Breath = 0.2f;
+    private const float SecondsBetweenLines = 0.2f;
 
     private readonly Queue<SoundId> _queuedSounds = [];
     private FrameTask? _voice;
@@ -45,14 +45,14 @@ public sealed partial class RaredIveraLocation
         var sounds = Managers.SoundManager;
         while (_queuedSounds.Count > 0)
         {
-            yield return Step.Seconds(Breath);
+            yield return Step.Seconds(SecondsBetweenLines);
             yield return Step.Until(() => !sounds.IsSpeaking);
             var line = this.PlayOwnSound(_queuedSounds.Dequeue());
             yield return Step.Until(() => sounds.GetSource(line) == null);
             // A child who is quicker is told about the next thing already, and what waits here would lead it back.
             if (sounds.IsSpeaking)
                 _queuedSounds.Clear();
-            yield return Step.Seconds(Breath);
+            yield return Step.Seconds(SecondsBetweenLines);
         }
     }
 }
