@@ -15,7 +15,7 @@ public sealed class Strewn : Component
     /// <summary>The smallest and the largest.</summary>
     public Vector2 Scale { get; set; } = new(0.9f, 1.5f);
 
-    /// <summary>Each is turned away from the front by so many degrees at most.</summary>
+    /// <summary>The greatest turn away from the front, in degrees.</summary>
     public float Turn { get; set; } = 180;
     public int Seed { get; set; } = 1;
 

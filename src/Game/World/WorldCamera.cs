@@ -21,10 +21,10 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float RiseWithinDistrict = 4;
 
     /// <summary>As a share of the view's height. What lands above it is well in view.</summary>
-    private const float LowestLanding = 0.2f;
+    private const float LowestLandingShare = 0.2f;
 
-    /// <summary>So much lower the camera goes for each unit that it comes nearer, to see what stands on the ground.</summary>
-    private const float StoopShare = 0.38f;
+    /// <summary>The camera sinks by this as it comes a unit nearer, to see what stands on the ground.</summary>
+    private const float StoopPerUnitNearer = 0.38f;
 
     /// <summary>In units above the lowest view. From higher up, the camera comes nearer along its line of sight alone.</summary>
     private const float HighestStoop = 1;
@@ -210,7 +210,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         var (place, landing) = (CameraPosition, world.VerifyDestination(null, from, drop: true));
         var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
         var landingInView = world.EnvCam.WorldToViewport(landing).Y;
-        if (place.Y > height ? landingInView < LowestLanding : landingInView > 1)
+        if (place.Y > height ? landingInView < LowestLandingShare : landingInView > 1)
             PanCamera(
                 new(place.X, height, MathF.Max(place.Z, District.ViewDepth)), MathF.Max(MathF.Abs(place.Y - height) * 0.1f, 1),
                 restartZoomHold: false, remember: true);
@@ -235,7 +235,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     }
 
     /// <summary>At once.</summary>
-    /// <param name="secondsBeforeZoom">so long after the child next drags the camera, zoom regions leave the depth alone</param>
+    /// <param name="secondsBeforeZoom">the time after the next drag until zoom regions choose the depth again</param>
     public void SetCameraPosition(Vector3 position, float secondsBeforeZoom = ManualZoomSeconds)
     {
         JumpTo(position);
@@ -343,7 +343,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     private bool MayComeAlong(EnvObject carried) =>
         carried.Node.Scene == world.Node.Scene && world.DistrictAt(CameraPosition) != District.Neighborhood;
 
-    private static float StoopAt(float depth) => MathF.Max(depth - District.ViewDepth, 0) * StoopShare;
+    private static float StoopAt(float depth) => MathF.Max(depth - District.ViewDepth, 0) * StoopPerUnitNearer;
 
     /// <param name="pull">how far the finger is from what it has taken hold of</param>
     private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)

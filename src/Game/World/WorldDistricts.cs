@@ -58,10 +58,10 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
     {
         const float SeenAbove = 15;
         const float SeenBelow = 8;
-        const float Front = -3;
+        const float FrontZ = -3;
         var heights = world.BoundAround(place).YBounds;
-        return place.Z > Front && place.Z < world.SpriteSortBackWall && place.Y > heights.X - SeenBelow
-            && place.Y < heights.Y + SeenAbove 
+        return place.Z > FrontZ && place.Z < world.SpriteSortBackWall && place.Y > heights.X - SeenBelow
+            && place.Y < heights.Y + SeenAbove
             && world.KeepBetweenEnds(place, halfWidth: 0) == place;
     }
 

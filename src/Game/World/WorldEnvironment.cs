@@ -6,7 +6,7 @@ namespace Pelmora.World;
 /// </summary>
 public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 {
-    /// <summary>So many of the child's own pets are in the world at most, besides the companions.</summary>
+    /// <summary>At most this many of the child's own pets are in the world, besides the companions.</summary>
     public const int PetMaxCount = 14;
 
     /// <summary>What waits for a district gives up after this time.</summary>
@@ -47,13 +47,13 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <summary>None until the world has been entered.</summary>
     public IWorldQuickNav? QuickNav { get; set; }
 
-    /// <summary>When the finger lets go, the camera glides on: its last way in a frame times this is the speed.</summary>
+    /// <summary>The camera glides on when the finger lets go. Its speed is the length of its last move, times this.</summary>
     public float InertiaStrength { get; set; } = 36;
 
     /// <summary>In seconds: how softly the camera follows the finger.</summary>
     public float SmoothTime { get; set; } = 0.025f;
 
-    /// <summary>That last way is the average of so many moves.</summary>
+    /// <summary>How many of its last moves are averaged for the speed of that glide.</summary>
     public int RingBufferSize { get; set; } = 5;
 
     /// <summary>Clouds, main street, cave, space, neighbourhood.</summary>

@@ -31,7 +31,11 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     }
 
     /// <summary>The finger lets go. False while there is nothing to take along.</summary>
-    public bool TakeAlong() => HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
+    public bool TakeAlong()
+    {
+        HasPassenger = FlyingTo != null && world.CurrentInteraction == InteractType.Drag;
+        return HasPassenger;
+    }
 
     /// <summary>The next finger has it again. False when there is no passenger.</summary>
     public bool GiveBack()

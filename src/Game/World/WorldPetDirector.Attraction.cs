@@ -11,8 +11,8 @@ public sealed partial class WorldPetDirector
     /// <summary>
     /// A pet that watches keeps this far from the sides of what it watches, as long as that is no wider than a house.
     /// </summary>
-    private const float RoomBeside = 0.8f;
-    private const float WidestHalf = 4;
+    private const float GapBeside = 0.8f;
+    private const float GreatestHalfWidth = 4;
 
     private static readonly TimeSpan TimeForVisits = TimeSpan.FromMinutes(1);
 
@@ -58,7 +58,7 @@ public sealed partial class WorldPetDirector
         foreach (var part in attractor.FindAll<Drawable>().Where(part => part is Model or Sprite))
             (left, right) = (MathF.Min(left, part.Bounds.Min.X), MathF.Max(right, part.Bounds.Max.X));
         var (place, side) = (attractor.Position, MathF.Sign(from.X - attractor.Position.X));
-        place.X += side * (MathF.Min(side < 0 ? place.X - left : right - place.X, WidestHalf) + RoomBeside);
+        place.X += side * (MathF.Min(side < 0 ? place.X - left : right - place.X, GreatestHalfWidth) + GapBeside);
         return FloorMap.Current.Nearest(place, FloorReach);
     }
 

@@ -19,7 +19,7 @@ public sealed partial class WorldPetDirector : Component
 
     private static DateTime UtcNow => Clock.UtcNow;
 
-    /// <summary>The nearest pet that it can walk to, of those that are at least so far away.</summary>
+    /// <summary>The nearest pet that it can walk to, of those that are at least the minimum distance away.</summary>
     public bool TryGetClosestPet(Character source, float minimumDistance, [NotNullWhen(true)] out Character? closest)
     {
         (closest, var least) = (null, float.PositiveInfinity);

@@ -6,7 +6,7 @@ public sealed class DefaultPetPosition : Component
     /// <summary>The id of the pet. Without one it is any, as long as there are enough to spare.</summary>
     [NamesCompanion] public string TargetPet { get; set; } = "";
 
-    /// <summary>There must be more than so many.</summary>
+    /// <summary>Without an id, a pet comes only when the world has more of them than this.</summary>
     public int MinPetsToActivate { get; set; } = 8;
 
     protected override void OnStart() => Run(FetchPet());

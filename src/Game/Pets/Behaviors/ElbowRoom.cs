@@ -8,15 +8,15 @@ public sealed class ElbowRoom : Component
 {
     private const float SecondsBetweenLooks = 0.7f;
 
-    /// <summary>So many pets are enough for one view.</summary>
-    private const int LargestCompany = 5;
+    /// <summary>A view with this many pets in it is full.</summary>
+    private const int MostPetsInView = 5;
 
     /// <summary>At each look. Now and then one leaves a view that is just full, so that others get their turn.</summary>
     private const float PercentLeavingCrowd = 20;
     private const float PercentMakingWay = 0.5f;
 
-    /// <summary>In half screens from the middle: where pets are about to come into view.</summary>
-    private const float Wings = 1.7f;
+    /// <summary>From the middle of the screen, whose edge is at 1. A pet here is about to come into view.</summary>
+    private const float BesideViewHalfScreens = 1.7f;
 
     private readonly AttractedInfo _call = new() { ArriveDistance = 0.3f };
     private FrameTask? _lookingAround;
@@ -51,11 +51,11 @@ public sealed class ElbowRoom : Component
         var across = room.Across(place);
         if (!Pet.IsSeen)
         {
-            if (MathF.Abs(across) is > 1 and < Wings && MathF.Abs(room.Across(goal)) < MathF.Abs(across)
-                && CountCompany(room) >= LargestCompany)
+            if (MathF.Abs(across) is > 1 and < BesideViewHalfScreens && MathF.Abs(room.Across(goal)) < MathF.Abs(across)
+                && CountCompany(room) >= MostPetsInView)
                 Pet.SetDestination(place + Vector3.UnitX * (place.X - goal.X));
         }
-        else if (MathF.Abs(room.Across(goal)) < Wings && !(WantsToLeave(room, place) && TryLeave(room, across)))
+        else if (MathF.Abs(room.Across(goal)) < BesideViewHalfScreens && !(WantsToLeave(room, place) && TryLeave(room, across)))
         {
             if (room.FindBetterThan(FloorMap.Current.Nearest(goal, room.Spacing) ?? place) is { } better)
                 Pet.SetDestination(better);
@@ -77,8 +77,8 @@ public sealed class ElbowRoom : Component
 
     private bool WantsToLeave(StandingRoom room, Vector3 place) => CountCompany(room) switch
     {
-        >= LargestCompany => room.IsAtEdge(place) || ProbabilityUtility.DiceRollPasses(PercentLeavingCrowd),
-        LargestCompany - 1 => ProbabilityUtility.DiceRollPasses(PercentMakingWay),
+        >= MostPetsInView => room.IsAtEdge(place) || ProbabilityUtility.DiceRollPasses(PercentLeavingCrowd),
+        MostPetsInView - 1 => ProbabilityUtility.DiceRollPasses(PercentMakingWay),
         _ => false,
     };
 
@@ -100,7 +100,7 @@ public sealed class ElbowRoom : Component
     {
         var place = Pet.Node.Position;
         var acrossPerUnit = room.Across(place + Vector3.UnitX) - across;
-        var way = (MathF.CopySign(Wings, across) - across) / acrossPerUnit;
+        var way = (MathF.CopySign(BesideViewHalfScreens, across) - across) / acrossPerUnit;
         if (FloorMap.Current.Nearest(place + Vector3.UnitX * way, room.Spacing) is not { } away
             || !FloorMap.Current.PathExists(place, away))
             return false;

@@ -6,19 +6,21 @@ namespace Pelmora.Pets.Behaviors;
 /// </summary>
 internal sealed class StandingRoom(Character pet, EnvironmentMap map)
 {
-    /// <summary>As a share of the spacing. It steps further than it must, or it would shuffle all the time.</summary>
-    private const float TooClose = 0.85f;
-    private const float StepAcross = 0.55f;
+    /// <summary>
+    /// As a share of the spacing. A pet that has less room than this makes way by the whole spacing, or it would shuffle all the
+    /// time.
+    /// </summary>
+    private const float TooCloseShare = 0.85f;
+    private const float StepSpacings = 0.55f;
     private const int MostSteps = 6;
 
-    /// <summary>As a share of the width of the screen.</summary>
-    private const float Margin = 0.125f;
+    private const float MarginShareOfScreen = 0.125f;
 
     /// <summary>What is wider or higher than this is easily tapped beside a pet, and does not hide one.</summary>
     private const float LargestToy = 4.5f;
 
-    /// <summary>In half screens from the middle.</summary>
-    private const float OutOfView = 1.3f;
+    /// <summary>From the middle of the screen, whose edge is at 1.</summary>
+    private const float OutOfViewHalfScreens = 1.3f;
 
     /// <summary>
     /// In or behind a toy, in another pet, before the train or what the child looks for, or cut off by the edge:
@@ -37,8 +39,8 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     private const float FaultOfCoveringFind = 5;
     private const float FaultOfBeingHidden = 6;
 
-    /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
-    private static readonly float[] Rows = [0, -1, 1];
+    /// <summary>Level with the pet, nearer to the child, and further back.</summary>
+    private static readonly float[] RowSpacings = [0, -1, 1];
 
     /// <summary>What a pet hides, at scale 1. The view is followed at the height of its face.</summary>
     private static readonly Vector3 Outline = new(1.3f, 1.4f, 0.2f);
@@ -62,7 +64,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// <summary>0 in the middle of the screen, -1 and 1 at its edges.</summary>
     public float Across(Vector3 place) => map.EnvCam.WorldToViewport(place).X * 2 - 1;
 
-    public bool IsAtEdge(Vector3 place) => MathF.Abs(Across(place)) > 1 - 2 * Margin;
+    public bool IsAtEdge(Vector3 place) => MathF.Abs(Across(place)) > 1 - 2 * MarginShareOfScreen;
 
     public bool IsCompany(Character other) =>
         other != pet && other is { IsDestroyed: false, Node.IsActive: true, IsDragging: false }
@@ -75,13 +77,13 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     {
         _mayLeave = mayLeave;
         Vector3? best = null;
-        var least = FaultsOf(place, Spacing * TooClose, float.PositiveInfinity) - gain;
+        var least = FaultsOf(place, Spacing * TooCloseShare, float.PositiveInfinity) - gain;
         for (var steps = 1; steps <= MostSteps && steps * FaultOfStep < least; steps++)
         {
-            foreach (var row in Rows)
+            foreach (var row in RowSpacings)
             {
-                Try(new(-steps * StepAcross, 0, row), steps + MathF.Abs(row) * 2);
-                Try(new(steps * StepAcross, 0, row), steps + MathF.Abs(row) * 2);
+                Try(new(-steps * StepSpacings, 0, row), steps + MathF.Abs(row) * 2);
+                Try(new(steps * StepSpacings, 0, row), steps + MathF.Abs(row) * 2);
             }
         }
 
@@ -101,7 +103,7 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
     /// without it</param>
     private float FaultsOf(Vector3 place, float wantedGap, float enough)
     {
-        var faults = IsAtEdge(place) && !(_mayLeave && MathF.Abs(Across(place)) > OutOfView) ? FaultOfEdge : 0;
+        var faults = IsAtEdge(place) && !(_mayLeave && MathF.Abs(Across(place)) > OutOfViewHalfScreens) ? FaultOfEdge : 0;
         foreach (var other in map.Characters)
         {
             // Who is walking counts where it is going.

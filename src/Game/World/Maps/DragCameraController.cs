@@ -12,10 +12,10 @@ public sealed class DragCameraController : Component, IPinchListener
 
     public required Camera TargetCamera { get; set; }
 
-    /// <summary>When the finger lets go, the camera glides on: its way in a frame, times this, is the speed.</summary>
+    /// <summary>The camera glides on when the finger lets go. Its speed is the length of its last move, times this.</summary>
     public float InertiaStrength { get; set; } = 60;
 
-    /// <summary>Its way in a frame is then the average of so many frames.</summary>
+    /// <summary>How many of its last moves are averaged for the speed of that glide.</summary>
     public int RingBufferSize { get; set; } = 6;
 
     /// <summary>Slows the glide of a camera that has no body of its own.</summary>

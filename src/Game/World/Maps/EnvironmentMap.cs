@@ -10,8 +10,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
 {
     private const float TouchReach = 1500;
 
-    /// <summary>In pixels of the screen.</summary>
-    private const float ShownReach = 120;
+    private const float ShownReachPixels = 120;
 
     private readonly MapCamera _camera;
     private readonly MapStacks _stacks;
@@ -46,7 +45,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     /// <summary>A lobby opens where the child left it, and its camera goes into the depth as well.</summary>
     public bool IsLobbyEnv { get; set; }
 
-    /// <summary>A drag moves the camera so far that what lies at this distance stays under the finger.</summary>
+    /// <summary>What lies at this distance from the camera stays under the finger that drags.</summary>
     public float DragFocusDistance { get; set; } = 12;
 
     /// <summary>How far and how long the camera goes on after a drag.</summary>
@@ -480,7 +479,7 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     }
 
     private bool IsShown(Vector2 position) => ShownPlace is { } place
-        && Vector2.Distance(position, EnvCam.WorldToScreen(place).AsVector2()) < ShownReach;
+        && Vector2.Distance(position, EnvCam.WorldToScreen(place).AsVector2()) < ShownReachPixels;
 
     /// <summary>What can be pulled is also taken through a net, or beside the leaves of a tree.</summary>
     private Touchable? FindPullable(Vector2 position)

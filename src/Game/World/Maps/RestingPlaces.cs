@@ -16,10 +16,10 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     private const float LeastHalfWidth = 0.7f;
 
     /// <summary>Put down nearer than this to the side of the view, a pet would soon have walked out of it.</summary>
-    private const float RoomOfPet = 2.5f;
+    private const float PetGapToEdge = 2.5f;
 
     /// <summary>Two may lie a little closer together than the boxes around them.</summary>
-    private const float Closeness = 0.75f;
+    private const float ShareOfBoxes = 0.75f;
     private const int WaysAside = 8;
     private const int StepsAside = 10;
 
@@ -102,7 +102,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         var x =
             target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
         var halfWidth =
-            MathF.Max(obj?.ColliderExtents.X ?? 0, sight == FromHere && obj is { IsPet: true } ? RoomOfPet : LeastHalfWidth);
+            MathF.Max(obj?.ColliderExtents.X ?? 0, sight == FromHere && obj is { IsPet: true } ? PetGapToEdge : LeastHalfWidth);
         var place = sight.KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth);
         if (obj != null)
             place = VerifyCollisions(obj, target, place);
@@ -222,7 +222,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         if (other is not { Movable: true, IsPet: false, IsDragging: false, IsIntercepted: false, Node.IsActive: true })
             return false;
         var apart = Vector3.Abs((other.IsFalling ? other.Landing : other.MoveTarget.Position) - place);
-        var room = (other.ColliderExtents + obj.ColliderExtents) * Closeness;
+        var room = (other.ColliderExtents + obj.ColliderExtents) * ShareOfBoxes;
         return apart.X < room.X && apart.Z < room.Z && apart.Y < room.Y;
     }
 

@@ -5,8 +5,8 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
 {
     private const string TrainTag = "Train";
     private const float MoveSeconds = 0.5f;
-    private const float LeastWayAside = 0.2f;
-    private const float HopAside = 0.2f;
+    private const float FloorReach = 0.2f;
+    private const float HopAsideSpeed = 0.2f;
 
     private bool _isTrainPresent;
     private int _numberOfPresentTriggers;
@@ -63,9 +63,9 @@ public sealed class RailRoadCrossing : Component, ITriggerEnter, ITriggerStay, I
             if (toy is not { Movable: true, IsPet: false, IsDragging: false, IsFalling: false } || CarryingHand.IsHeld(toy))
                 continue;
             var place = toy.MoveTarget.Position;
-            if (!reach.Bounds.Contains(place + Vector3.UnitY / 2) || FloorMap.Current.Nearest(place, LeastWayAside) != null)
+            if (!reach.Bounds.Contains(place + Vector3.UnitY / 2) || FloorMap.Current.Nearest(place, FloorReach) != null)
                 continue;
-            toy.DragVelocity = new(place.X < Node.Position.X ? -HopAside : HopAside, 1, 0);
+            toy.DragVelocity = new(place.X < Node.Position.X ? -HopAsideSpeed : HopAsideSpeed, 1, 0);
             map.ForceDropObject(toy);
         }
     }

@@ -24,7 +24,7 @@ public sealed class BasketballHoop : Target
     /// <summary>Keeps pets from under the hoop while something comes down.</summary>
     public required FloorBlocker NavMeshObstacle { get; set; }
 
-    /// <summary>Makes every shot so many times slower.</summary>
+    /// <summary>Every shot takes this many times as long.</summary>
     public float ShotSpeedModifier { get; set; } = 2;
 
     /// <summary>These three rock about their z axes, by degrees.</summary>

@@ -24,7 +24,7 @@ public sealed class CatchTable
     public int CatchIndexMax => _catchCatalog.Length;
 
     /// <summary>The number of a catch: first come the ordinary ones, then the special ones.</summary>
-    /// <param name="attempts">when so many draws have all been caught before, the last one stands</param>
+    /// <param name="attempts">how often it draws at most to find something new; after that it may be an old one</param>
     public int Draw(Chance chance, int attempts)
     {
         var entry = 0;

@@ -9,10 +9,10 @@ public class PullAlongController : Constrainer
     private const float GripHeight = 1;
 
     /// <summary>It stops short of the finger, which would otherwise hide it.</summary>
-    private const float NearEnough = 1.73f;
+    private const float GapToFinger = 1.73f;
 
     /// <summary>From where the finger leads it to the end of its body, when it stops short of that.</summary>
-    private const float Reach = 3;
+    private const float BodyReach = 3;
     private const float BodyRate = 5;
     private const float SecondsBetweenSounds = 1;
 
@@ -52,7 +52,8 @@ public class PullAlongController : Constrainer
         if (PhysicsWorld.Current.Ray((eye - Vector3.UnitY * GripHeight, view), FingerReach, Reached) is not { Point: var place })
             return;
         place.Y = MathF.Min(place.Y, Node.Position.Y + GripHeight);
-        place.Z = MathF.Min(DepthInSight(eye, place - Vector3.UnitX * Reach), DepthInSight(eye, place + Vector3.UnitX * Reach));
+        var aside = Vector3.UnitX * BodyReach;
+        place.Z = MathF.Min(DepthInSight(eye, place - aside), DepthInSight(eye, place + aside));
         SetDestination(place);
         EnvironmentMap.Current?.SlideForEdgeDrag(place);
     }
@@ -118,7 +119,7 @@ public class PullAlongController : Constrainer
 
     /// <summary>The depth of a place; if that is hidden, one that brings out the cart although it stops short.</summary>
     private static float DepthInSight(Vector3 eye, Vector3 place) =>
-        PhysicsWorld.Current.Ray((eye, place - eye), Vector3.Distance(eye, place), MapLayers.Obstacles)?.Point.Z - NearEnough
+        PhysicsWorld.Current.Ray((eye, place - eye), Vector3.Distance(eye, place), MapLayers.Obstacles)?.Point.Z - GapToFinger
         ?? place.Z;
 
     private static Vector3 Along(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
@@ -134,7 +135,7 @@ public class PullAlongController : Constrainer
 
     private void SetDestination(Vector3 point)
     {
-        NavMeshAgent.Enabled = Vector3.Distance(Node.Position, point) > NearEnough;
+        NavMeshAgent.Enabled = Vector3.Distance(Node.Position, point) > GapToFinger;
         if (NavMeshAgent.Enabled)
             NavMeshAgent.GoTo(point);
     }

@@ -16,7 +16,7 @@ public sealed class Vegetable : Component
     public required Animator Animator { get; set; }
     public float GrowTime { get; set; } = 5;
 
-    /// <summary>After so many seconds it can be pulled, grown or not.</summary>
+    /// <summary>The seconds until it can be pulled, grown or not.</summary>
     public float ReadyTime { get; set; } = 4;
     public Curve GrowCurve { get; set; } = Curve.Linear;
 

@@ -14,7 +14,7 @@ public class Seat : Constrainer
     /// <summary>The least seconds between two times; at 0 they do it only when they sit down.</summary>
     public float AnimationLoopTime { get; set; }
 
-    /// <summary>Up to so many seconds more, so that neighbours fall out of step.</summary>
+    /// <summary>Up to this many seconds are added each time, so that neighbours fall out of step.</summary>
     public float RandomAnimationTime { get; set; }
 
     /// <summary>Its own box when none is named.</summary>

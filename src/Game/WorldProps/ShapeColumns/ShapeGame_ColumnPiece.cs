@@ -1,7 +1,7 @@
 namespace Pelmora.WorldProps.ShapeColumns;
 
 /// <summary>
-/// A column with a shape on each of its four sides; turned by so many quarters, it shows the shape of that number.
+/// A column with a shape on each of its four sides. After two quarter turns it shows shape 2.
 /// </summary>
 public sealed class ShapeGame_ColumnPiece : Component
 {

@@ -11,7 +11,7 @@ public sealed class ChaseAction : CharacterAction
     public float CatchDist { get; set; } = 2;
     public float MaxTargetDist { get; set; } = 20;
 
-    /// <summary>At most so many times its usual speed.</summary>
+    /// <summary>The greatest speed of a chase, as a multiple of the usual one.</summary>
     public float SpeedBuff { get; set; } = 2;
 
     public void ChaseTarget(Character character) => _target = character;
