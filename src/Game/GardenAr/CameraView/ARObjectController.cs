@@ -9,7 +9,11 @@ public abstract class ARObjectController : Component
 
     /// <summary>Leaves may touch a little.</summary>
     private const float Leeway = 0.01f;
-    private const float DepthInCrowd = 0.5f;
+    private const float DepthInPicture = 0.3f;
+    private const float DepthInCrowd = 0.6f;
+
+    /// <summary>In heights of the picture.</summary>
+    private const float AboveButtons = 0.3f;
 
     /// <summary>Ground is looked for as far as a quarter of the screen from the finger.</summary>
     private const int LooksForGround = 25;
@@ -52,27 +56,29 @@ public abstract class ARObjectController : Component
     }
 
     /// <summary>
-    /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand
-    /// closer, but none right behind another, where it would not be seen.
+    /// Where a thing can stand in the picture without hiding another: as near as possible to where it is wanted. In a full place
+    /// it only has to keep out of the others.
     /// </summary>
     protected Vector3 FindRoom(ARPlane ground, Vector3 wanted, IResizable thing)
     {
         wanted = ground.RestAt(wanted, thing.Breadth);
-        var (place, room) = FindRoom(ground, wanted, thing, depth: 1);
+        var (place, room) = FindRoom(ground, wanted, thing, DepthInPicture);
         return room < 0 ? FindRoom(ground, wanted, thing, DepthInCrowd).Place : place;
     }
 
     /// <param name="depth">how much it counts that something stands further back, and not further aside</param>
     private (Vector3 Place, float Room) FindRoom(ARPlane ground, Vector3 wanted, IResizable thing, float depth)
     {
-        var right = InputController.Camera.Node.Right;
+        var camera = InputController.Camera.Node;
+        var right = camera.Right;
         var ahead = Vector3.Cross(right, Vector3.UnitY);
         var (best, mostRoom) = (wanted, RoomAround(wanted));
         for (var i = 0; i < StepsRound * WaysRound.Length && mostRoom < 0; i++)
         {
             var way = WaysRound[i % WaysRound.Length] * (1 + i / WaysRound.Length) * thing.Breadth / 2;
             var place = ground.RestAt(wanted + right * way.X + ahead * way.Y, thing.Breadth);
-            if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + 0.01f)
+            if (ground.Contains(place) && IsSeen(place, thing.Breadth)
+                && RoomAround(place) is var room && room > mostRoom + 0.01f)
                 (best, mostRoom) = (place, room);
         }
 
@@ -82,17 +88,27 @@ public abstract class ARObjectController : Component
         float RoomAround(Vector3 place)
         {
             var room = float.PositiveInfinity;
+            var sight = Vector3.Normalize((place - camera.Position) with { Y = 0 });
             foreach (var other in SceneTree.Current.FindAll<ARObject>())
             {
                 if (other.Node.Find<IResizable>() is not { Breadth: > 0 } neighbor || neighbor == thing)
                     continue;
                 var way = other.Node.Position - place;
-                way -= ahead * Vector3.Dot(way, ahead) * (1 - depth);
+                way -= sight * Vector3.Dot(way, sight) * (1 - depth);
                 room = MathF.Min(room, way.Length() - (neighbor.Breadth + thing.Breadth) / 2 + Leeway);
             }
 
             return room;
         }
+    }
+
+    /// <summary>Whether a thing stands wholly between the sides of the picture, and above the buttons.</summary>
+    private bool IsSeen(Vector3 place, float breadth)
+    {
+        var camera = InputController.Camera;
+        var side = camera.Node.Right * breadth / 2;
+        Vector3 left = camera.WorldToViewport(place - side), right = camera.WorldToViewport(place + side);
+        return left is { X: > 0, Y: > AboveButtons, Z: > 0 } && right.X < 1;
     }
 
     protected override void OnStart()

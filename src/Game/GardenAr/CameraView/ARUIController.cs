@@ -99,6 +99,8 @@ public sealed class ARUIController : Component
             return;
         }
 
+        // Who plays with something needs no hand that asks for more.
+        Managers.OnboardingManager.Stop();
         _selectedObject = thing;
         RemoveButton.SetParent(thing);
         RemoveButton.LocalScale = new(ButtonScale);

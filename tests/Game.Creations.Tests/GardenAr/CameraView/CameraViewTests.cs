@@ -87,6 +87,20 @@ public sealed class CameraViewTests : CameraViewVisit
         Assert.That(LeastDistance(), Is.GreaterThan(0.3));
     }
 
+    [TestCase(0, TestName = "On a full table, each new plant is seen")]
+    [TestCase(45, TestName = "So it is on the floor beside the table")]
+    public void EachNewPlantIsSeen(float yaw)
+    {
+        Visit();
+        LookTo(yaw);
+        for (var i = 0; i < 6; i++)
+        {
+            TakeFromTray();
+            var (x, y) = OnScreen(Garden.Plants.Keys.Last());
+            Assert.That((x, y), Is.EqualTo((0.5f, 0.6f)).Within(0.4f), $"plant {i}");
+        }
+    }
+
     [Test]
     public void WhoLooksAtTheWallGetsItsPlantToo()
     {
