@@ -9,7 +9,9 @@ public sealed class GardeningWaterSelection : Component
     private const float FillPerSecond = 0.2f;
     private const float BlendWidth = 10;
     private const float SecondsBeforePouringHint = 8;
-    private static readonly Vector3 Swatches = new(-270, -550, 0);
+
+    /// <summary>On one of the drops, and not between two.</summary>
+    private static readonly Vector3 Swatches = new(-225, -550, 0);
 
     private readonly List<GradientEffect> _gradients = [];
     // In the order in which they were first poured.
