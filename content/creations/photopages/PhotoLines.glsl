@@ -23,8 +23,8 @@ vec4 paint()
     // Seen against the light around it, a face has the same lines by day and in the evening.
     vec3 drop = (around - near) / (dot(around, Brightness) + 0.06);
     float edge = max(dot(drop, Brightness), 0.6 * max(drop.r, max(drop.g, drop.b)));
-    // The grain of a camera stays below this.
-    edge -= 0.022;
+    // The grain of a camera stays below this. It comes out sooner where many lines are wanted.
+    edge -= 0.044 - 0.028 * _OriginalStrength;
     if (edge <= 0.0)
         return vec4(1);
     edge *= 8.0 * (1.0 - 0.5 * _OriginalStrength * light);

@@ -290,18 +290,24 @@ public sealed class CreateAPageTests
         Assert.That(Place.HasPhoto);
     }
 
-    [Test]
-    public void ThePageShowsNoLineThatTheCameraDidNot()
+    [TestCase(0, TestName = "In dim light, a page of few lines has those that the camera showed, and clean paper")]
+    [TestCase(0.5f, TestName = "So has a usual page")]
+    public void APageInDimLight(float strength)
     {
         _ = new PluggedWebcams(_ => Photo((x, y) => 50 + (x * 7919 ^ y * 104729) % 31 + (x < 320 ? 0 : 60)), [640], Front);
         Visit();
         _game.Advance(4);
-        var seen = ((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels();
+        Place.SetFilterValue(strength, true);
+        _game.Advance(2);
+        var seen = Ink(((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels());
         _game.Tap("Capture");
         _game.Advance(4);
-        var page = Page.GetPixels();
-        var lines = Enumerable.Range(0, page.Length / 4).Where(i => page[i * 4] < 128).ToArray();
-        Assert.That((lines.Length > 0, lines.Count(i => seen[i * 4] >= 128)), Is.EqualTo((true, 0)));
+        var lines = Ink(Page.GetPixels());
+        Assert.That(lines, Is.Not.Empty.And.SubsetOf(seen));
+        Assert.That(lines, Has.Count.GreaterThan(seen.Count * 0.95));
+        Assert.That(lines.Count(i => Math.Abs(i % Page.Width - Page.Width / 2) > 60), Is.LessThan(lines.Count * 0.01));
+
+        static HashSet<int> Ink(byte[] pixels) => [.. Enumerable.Range(0, pixels.Length / 4).Where(i => pixels[i * 4] < 128)];
     }
 
     [Test]
