@@ -30,6 +30,9 @@ public sealed class LocationManager : ManagerBase
     /// <summary>The old location has let the child go, and the next one is not all there yet.</summary>
     public bool IsOnTheWay { get; private set; }
 
+    /// <summary>A dialog or the location wants no way back just now.</summary>
+    public bool IsWayBackHidden => _hidingWayBack > 0 || CurrentLocation is { HidesWayBack: true };
+
     public LocationController? CurrentLocation { get; private set; }
     public string CurrentLocationName => CurrentLocation?.Name ?? "";
     public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
@@ -433,7 +436,7 @@ public sealed class LocationManager : ManagerBase
     {
         if (!IsReady || CurrentLocation is not { DisableNavigation: false } location)
             return;
-        if (_hidingWayBack > 0 || location.HidesWayBack)
+        if (IsWayBackHidden)
             Managers.DialogManager.Hide(Bar);
         else
             Managers.DialogManager.ShowAsync<DialogController>(Bar, "Standard",

@@ -54,7 +54,8 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
 
     public void SelectBack() => Attention.OnArrival(() =>
     {
-        if (!BackBlocked)
+        // The bar still slides out for a moment when the way back is hidden already.
+        if (!BackBlocked && !Managers.LocationManager.IsWayBackHidden)
             Managers.LocationManager.GoBack();
     });
 

@@ -48,6 +48,17 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void TheWayOutIsDeafWhileItSlidesAway()
+    {
+        Visit((DestinationKey.PetId, Own.Id));
+        Play.Until(() => Place.VersusRecord.LocalPosition.X < 0);
+        Play.Tap("VersusAlbum");
+        Play.Advance(0.3f);
+        Play.Press("Escape");
+        Play.AwaitTurn(round: 1);
+    }
+
+    [Test]
     public void RoundsThatWereWonCountAlsoForWhoGoesBackInTheMiddle()
     {
         Open("VersusAlbum");
