@@ -58,7 +58,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         ShowTable(false);
         Surface.ResetZoom();
         Surface.ResetPan();
-        PixelObjectPrinter.KillTweens();
+        Printer.KillTweens();
         Printer.Activate(grid);
     }
 
@@ -76,7 +76,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     public void ExitColoring()
     {
         _transitioning = true;
-        PixelObjectPrinter.KillTweens();
+        Printer.KillTweens();
         Surface.EnableColoringSurface(exclusive: true);
         Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = true;
         Surface.Coloring.Node.IsSwitchedOn = false;

@@ -27,7 +27,7 @@ public sealed partial class PixelObjectPrinter
     {
         if (!_isDragging)
             return;
-        KivTween.KillTweensWithTag(RotateTag);
+        Tween.Kill(RotateTag);
         var (yaw, turn) = (Yaw, -Math.Clamp(pointer.Movement.X / 10, -FreeDegrees, FreeDegrees));
         var give = yaw * turn > 0 ? MathF.Min((FarthestDegrees - MathF.Abs(yaw)) / (FarthestDegrees - FreeDegrees), 1) : 1;
         SetObjectRotation(Angles.Full(Math.Clamp(yaw + give * give * give * turn, -FarthestDegrees, FarthestDegrees)));

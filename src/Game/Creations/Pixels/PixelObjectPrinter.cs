@@ -55,12 +55,7 @@ public sealed partial class PixelObjectPrinter : Component
     public BoundEvent Finished { get; } = new();
     public bool PrintingFinished { get; private set; }
 
-    public static void KillTweens()
-    {
-        KivTween.KillTweensWithTag("Drop");
-        KivTween.KillTweensWithTag(DispenseTag);
-        KivTween.KillTweensWithTag(RotateTag);
-    }
+    public void KillTweens() => Tween.Kill(DispenseTag, RotateTag);
 
     public void Activate(PixelImageData data)
     {

@@ -65,7 +65,7 @@ public abstract class DrawingList_Ctrl : DialogController
 
     protected override void OnExit()
     {
-        KivTween.KillTweensWithTag("sliiiide");
+        Tween.Kill("sliiiide");
         var set = Tween.CreateSet("sliiiide out", Exited);
         foreach (var (i, page) in Pages.Index())
             set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -Hidden), 0.4f, EaseType.EaseOutBack);
@@ -77,7 +77,7 @@ public abstract class DrawingList_Ctrl : DialogController
         if (Scroll.Node.UseBox().Size.X != _fittedWidth)
         {
             // Tiles that are closing a gap go to their new places at once.
-            KivTween.KillTweensWithTag("woohoo");
+            Tween.Kill("woohoo");
             EndDelete();
             LayOut();
         }
@@ -163,7 +163,7 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         _tiles.Remove(removeId);
         FitCord();
-        KivTween.KillTweensWithTag("woohoo");
+        Tween.Kill("woohoo");
         var set = Tween.CreateSet("woohoo", EndDelete);
         foreach (var (i, tile) in _tiles.Values.Index().Where(tile => tile.Item.Page != null))
             set.AddTrack(set.TrackCount).AddUIMoveTo(tile.Page!.Node, PlaceOf(i), 0.5f, EaseType.EaseInOutQuad);

@@ -47,7 +47,7 @@ public sealed partial class ColoringHud_Ctrl
     public void UpdateTracingAdvanceButton(bool lastStep, bool waitForRedraw)
     {
         _isLastTracingStep = lastStep;
-        KivTween.KillTweensWithTag("btnSlide");
+        Tween.Kill("btnSlide");
         var set = Tween.CreateSet("btnSlide", () => _busy = false);
         var slide = set.AddTrack(0);
         slide.AddUIMoveTo(TracingAdvance, Shown + new Vector2(AdvanceWay, 0), 0.15f, EaseType.EaseInQuad);
@@ -103,7 +103,7 @@ public sealed partial class ColoringHud_Ctrl
         StopListening(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
         if (_isLastTracingStep)
             ShowAdvanceFace(FinishAdvance);
-        KivTween.KillTweensWithTag("btnSlide");
+        Tween.Kill("btnSlide");
         var set = Tween.CreateSet("btnSlide", () => _busy = false);
         set.AddTrack(0).AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
         AddJiggle(set.AddTrack(1), 0.2f);

@@ -69,12 +69,6 @@ public sealed class ActivityMapLocation : StudioLocation
         Log.Message($"Saving return section as: {(GameSection)section}");
     }
 
-    public override void Terminate()
-    {
-        KivTween.KillTweensWithTag("push");
-        base.Terminate();
-    }
-
     protected override IEnumerator<Step> InitializeAsync()
     {
         DebugObj?.IsSwitchedOn = false;

@@ -130,8 +130,6 @@ public sealed class GradientRoom : Component
         SetColorInstant(Array.IndexOf(Stations, Section));
     }
 
-    protected override void OnDestroyed() => KivTween.KillTweensWithTag("color");
-
     private static RoomColor? ColorsOf(int station) =>
         Managers.Game.GetGameSectionInfo(Stations.ElementAtOrDefault(station))?.RoomColor;
 

@@ -11,7 +11,6 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
 {
     public const string DialogName = "ParentPageDialog";
 
-    private const string JumpTag = "sectionJump";
     private const float JumpSeconds = 0.4f;
 
     /// <summary>A page that is pulled the other way meanwhile must not hold up the next jump.</summary>
@@ -71,7 +70,7 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
         {
             _busy = false;
             Content.UseBox().Place = new(Content.UseBox().Place.X, place);
-        }, tag: JumpTag);
+        }, tag: "sectionJump");
     }
 
     public void SelectPrivacy() => GrownUpGate.OpenAddress(Links.PrivacyPolicy);
@@ -137,8 +136,6 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
         _callback?.Invoke();
         Exited();
     }
-
-    protected override void OnTerminate() => KivTween.KillTweensWithTag(JumpTag);
 
     protected override void Update()
     {

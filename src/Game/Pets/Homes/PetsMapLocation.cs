@@ -97,7 +97,7 @@ public sealed class PetsMapLocation : LocationController
 
     protected override void Exit(bool back)
     {
-        KivTween.KillTweensWithTag(RiseTag);
+        Tween.Kill(RiseTag);
         StopListening(Managers.InputManager.Taps, OnTap);
         Exited();
     }

@@ -153,7 +153,7 @@ public sealed partial class SoundManager : ManagerBase
         if (instance is { Priority: true, HasBegun: true })
             _priorityClips--;
         if (force)
-            KivTween.KillTweensWithTag(instance.InstanceId);
+            Tween.Kill(instance.InstanceId);
         // A clip that has come to its end may still sound for the blink of an eye; one that loops would never stop.
         var source = _pool[instance.SourceIndex];
         if (force || source.Loops)

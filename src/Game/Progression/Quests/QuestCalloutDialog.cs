@@ -63,7 +63,7 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
 
     protected override void OnExit()
     {
-        KivTween.KillTweensWithTag(Entrance);
+        Tween.Kill(Entrance);
         Exited();
     }
 

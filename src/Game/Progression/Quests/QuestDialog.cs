@@ -85,7 +85,7 @@ public sealed partial class QuestDialog : DialogController
     /// <summary>Takes the child to its task.</summary>
     public void Launch()
     {
-        KivTween.KillTweensWithTag(Buttons);
+        Tween.Kill(Buttons);
         if (Quests.GetCurrentTask() is { Destination: { LocationName.Length: > 0 } destination } task)
         {
             var isInWorld = destination.LocationName.Contains("World", StringComparison.OrdinalIgnoreCase);

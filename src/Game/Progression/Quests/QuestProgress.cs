@@ -35,8 +35,7 @@ public sealed class QuestProgress : Component
 
     public void Setup()
     {
-        KivTween.KillTweensWithTag(Appearing);
-        KivTween.KillTweensWithTag(Unfolding);
+        Tween.Kill(Appearing, Unfolding);
         Reminder.IsSwitchedOn = ProgressBubble.IsSwitchedOn = _progressIsOpen = _isClosing = false;
         var set = Tween.CreateSet(Appearing);
         var track = set.AddTrack(0);
@@ -82,7 +81,7 @@ public sealed class QuestProgress : Component
         foreach (var group in ProgressIcons)
             group.Reset();
         (ProgressBubble.IsSwitchedOn, _isClosing) = (true, false);
-        KivTween.KillTweensWithTag(Unfolding);
+        Tween.Kill(Unfolding);
         var set = Tween.CreateSet(Unfolding);
         var track = set.AddTrack(0);
         float foldedSize;
@@ -128,7 +127,7 @@ public sealed class QuestProgress : Component
         if (!_progressIsOpen || _isClosing || _flights > 0)
             return;
         _isClosing = true;
-        KivTween.KillTweensWithTag(Unfolding);
+        Tween.Kill(Unfolding);
         var set = Tween.CreateSet(Unfolding, () => _progressIsOpen = _isClosing = false);
         Fold(set.AddTrack(0), 0.5f);
         set.Play();

@@ -37,7 +37,7 @@ public sealed class CosmicPizzaBellow : Component
     public void OnClick()
     {
         (_isPulled, _turn) = (true, float.MaxValue);
-        KivTween.KillTweensWithTag("Squish");
+        Tween.Kill("Squish");
         Managers.SoundManager.PlaySound("CosmicPizza_Bellow_Pump");
         // Whoever pumps needs no hand that shows it.
         Oven.Location.Hints.Complete(KitchenLessons.Skill.PumpBellows);

@@ -20,7 +20,7 @@ public sealed class CosmicPizzaContinueButton : Component
             return;
         if (immediate)
         {
-            KivTween.KillTweensWithTag(Tag);
+            Tween.Kill(Tag);
             IsActive = show;
             Button.UseBox().Place = show ? Vector2.Zero : Away;
             Button.LocalScale = Vector3.One;
@@ -40,8 +40,6 @@ public sealed class CosmicPizzaContinueButton : Component
             slide.SetEndAction(() => IsActive = Button.IsSwitchedOn = false);
         slide.Play();
     }
-
-    protected override void OnDestroyed() => KivTween.KillTweensWithTag(Tag);
 }
 
 internal static class Wobbles

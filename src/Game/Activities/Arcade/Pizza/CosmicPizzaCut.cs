@@ -40,7 +40,7 @@ public sealed class CosmicPizzaCut : Component
 
     public void Reset()
     {
-        KivTween.KillTweensWithTag("Cut");
+        Tween.Kill("Cut");
         StopPathSound();
         _isCutting = false;
         ShowEnds(true);

@@ -239,7 +239,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     public override void Terminate()
     {
         Surface.CleanUp();
-        KivTween.KillTweensWithTag(Transition);
+        Tween.Kill(Transition);
         base.Terminate();
     }
 
@@ -304,8 +304,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
 
     public void ExitColoring()
     {
-        foreach (var tag in new[] { "Drop", "Dispense", "Rotate" })
-            KivTween.KillTweensWithTag(tag);
         Surface.EnableColoringSurface(exclusive: false);
         Surface.Node.IsSwitchedOn = true;
         ColoringCanvas.IsSwitchedOn = Surface.Coloring.Node.IsSwitchedOn = false;
@@ -402,7 +400,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         if (_lessons.IsExplaining)
             Managers.SoundManager.FallSilent();
         IsTransitioning = true;
-        KivTween.KillTweensWithTag(Transition);
+        Tween.Kill(Transition);
         Managers.OnboardingManager.Stop();
         return true;
     }

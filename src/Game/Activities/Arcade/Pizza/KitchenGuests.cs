@@ -40,7 +40,7 @@ public sealed class KitchenGuests(CosmicPizzaLocation kitchen, KitchenLessons le
     public void StartResults(bool didTimeRunOut)
     {
         // Nothing of a station that is still on its way may come in behind the results.
-        KivTween.KillTweensWithTag(CosmicPizzaLocation.Transition);
+        kitchen.Tween.Kill(CosmicPizzaLocation.Transition);
         kitchen.StopLoading();
         Managers.OnboardingManager.Stop();
         kitchen.Monitor.StopTimer();

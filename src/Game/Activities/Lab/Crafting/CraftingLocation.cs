@@ -208,8 +208,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <summary>Puts the paper away in the middle of a drawing, and leaves.</summary>
     public void ExitColoring()
     {
-        foreach (var tag in new[] { "Drop", "Dispense", "Rotate" })
-            KivTween.KillTweensWithTag(tag);
         Surface.DisableColoringSurface();
         Surface.ColoringCanvas?.IsSwitchedOn = true;
         ColoringCanvas.IsSwitchedOn = Surface.Coloring.Node.IsSwitchedOn = false;
@@ -226,7 +224,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <summary>Shows the button or hides it. A child that leaves it alone for long hears of it.</summary>
     public void SetContinueActive(bool isActive)
     {
-        KivTween.KillTweensWithTag("continue");
+        Tween.Kill("continue");
         StopSound("Crafting_TapTheCheckmark");
         Managers.OnboardingManager.Stop();
         ContinueButton?.IsSwitchedOn = isActive;

@@ -19,7 +19,7 @@ public sealed class CraftingReveal(CraftingLocation workshop)
     {
         workshop.IsMovingOn = IsHandedOver = true;
         workshop.SetContinueActive(false);
-        KivTween.KillTweensWithTag("rotate");
+        workshop.Tween.Kill("rotate");
         workshop.Tray.IsSwitchedOn = false;
         workshop.Toy!.IsPlayingHighlightParticles = false;
         workshop.Surface.DisableInputs();

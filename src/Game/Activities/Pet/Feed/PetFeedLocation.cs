@@ -190,8 +190,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     protected override void Exit(bool back)
     {
         StopListening();
-        KivTween.KillTweensWithTag(FeedRounds.NextRequestTag);
-        KivTween.KillTweensWithTag(FeedRounds.AnimateButtonTag);
+        Tween.Kill(FeedRounds.NextRequestTag, FeedRounds.AnimateButtonTag);
         _tossing.Leave();
         _guest.Leave();
         Exited();

@@ -43,7 +43,7 @@ public sealed class HatchIncubateArea : HatchArea
     public override void ExitArea(bool quitting)
     {
         base.ExitArea(quitting);
-        KivTween.KillTweensWithTag(ReadyTag);
+        Tween.Kill(ReadyTag);
         _tapReady = false;
         StopTapHint();
     }

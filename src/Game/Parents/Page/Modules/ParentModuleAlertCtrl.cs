@@ -50,8 +50,6 @@ public class ParentModuleAlertCtrl : ParentModuleModule
         if (Link.Length > 0)
             GrownUpGate.OpenAddress(Link);
     }
-
-    protected override void OnDestroyed() => KivTween.KillTweensWithTag("alertDismiss");
 }
 
 /// <summary>Tells what there is to play.</summary>

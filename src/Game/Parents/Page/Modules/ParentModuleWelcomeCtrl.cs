@@ -7,7 +7,6 @@ public sealed class ParentModuleWelcomeCtrl : ParentModuleModule
     private const float PageWidth = 540;
     private const float WholeStrip = 5 * PageWidth;
     private const float Seconds = 0.4f;
-    private const string SlideTag = "slide";
 
     private List<ArtWorkSaveInfo> _orderedArt = [];
     private int _current;
@@ -62,8 +61,6 @@ public sealed class ParentModuleWelcomeCtrl : ParentModuleModule
         SelectNext();
     }
 
-    protected override void OnDestroyed() => KivTween.KillTweensWithTag(SlideTag);
-
     private void LoadImages()
     {
         _orderedArt = [.. Managers.ArtOrganizer.GetWorksToShow().OrderByDescending(art => art.LastUpdated)];
@@ -81,7 +78,7 @@ public sealed class ParentModuleWelcomeCtrl : ParentModuleModule
         Content.UseBox().Place = new(-PageWidth * _current, 0);
         _busy = true;
         (_prev, _current) = (_current, next);
-        Tween.UIMoveBy(Content, new(way, 0), Seconds, EaseType.EaseInOutQuint, SetPage, tag: SlideTag);
+        Tween.UIMoveBy(Content, new(way, 0), Seconds, EaseType.EaseInOutQuint, SetPage, tag: "slide");
     }
 
     private void SetPage()
