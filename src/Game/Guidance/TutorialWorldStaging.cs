@@ -9,7 +9,9 @@ internal static class TutorialWorldStaging
     private const float MenuSlideSeconds = 0.3f;
     private const float PlacedPetDistance = 12;
     private const float LongestPlacingSeconds = 1;
-    private const float LongestWalkSeconds = 15;
+
+    /// <summary>From the first easel to the pixel sign it takes half a minute. A pet whose way is barred gives up then.</summary>
+    private const float LongestWalkSeconds = 40;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
 
