@@ -36,6 +36,6 @@ public sealed class NamesClipAttribute(string of = "") : NamesAttribute
 /// <summary>A component that plays clips by their names.</summary>
 internal interface IPlaysClips
 {
-    /// <summary>None as long as it has not been given any.</summary>
+    /// <summary>None until it has been given clips.</summary>
     (string Name, IReadOnlyList<Clip> Clips)? Repertoire { get; }
 }

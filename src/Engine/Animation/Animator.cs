@@ -33,7 +33,7 @@ public sealed class Animator : Component, IAnimated
     /// <summary>1 is normal, 0 stands still.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>All that the machine knows, with what they are at first.</summary>
+    /// <summary>All parameters of the machine, with their first values.</summary>
     public IReadOnlyList<AnimatorParameter> Parameters => _machine?.Parameters ?? [];
     internal ClipCalls Calls => field ??= new(Node, Node.Find<Skeleton>()?.Happened);
 

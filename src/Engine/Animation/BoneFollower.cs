@@ -10,7 +10,7 @@ public sealed class BoneFollower : Component
     public string Bone { get; set; } = "";
     public bool FollowsTurn { get; set; } = true;
 
-    /// <summary>What is switched on at the end of a step is drawn before the next one.</summary>
+    /// <summary>It may be switched on at the end of a step, and is drawn before the next one.</summary>
     protected internal override void OnEnabled() => LateUpdate();
 
     protected internal override void LateUpdate()

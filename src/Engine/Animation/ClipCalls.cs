@@ -11,7 +11,7 @@ internal sealed class ClipCalls(Node home, BoundEvent<string>? events)
     private readonly Dictionary<ClipCall, Binding?> _bindings = [];
 
     /// <summary>Calls what stands between two moments of a clip, given in loops; the later one belongs to it.</summary>
-    /// <param name="loops">when it is played otherwise than it says itself</param>
+    /// <param name="loops">overrides whether the clip loops</param>
     public void Pass(Clip clip, float from, float to, bool? loops = null)
     {
         if (clip.Calls.Length == 0 || to <= from)

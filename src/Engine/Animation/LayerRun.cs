@@ -18,7 +18,7 @@ internal sealed class LayerRun
     private float _fadeSeconds;
     private bool _isFrozen;
 
-    /// <summary>From which moment on clips have not called anything yet.</summary>
+    /// <summary>Clips have made their calls up to this moment.</summary>
     private float _calledUntil = -1e-6f;
     private float _nextCalledUntil;
     private bool _hasEntered;

@@ -57,8 +57,8 @@ internal sealed class Rig
     public int[] MapOf(Clip clip) => _maps[clip];
 
     /// <param name="holdsAll">
-    /// False leaves what the numbers do not move to others, as is always so with settings. True poses all joints anew each time,
-    /// for those who bend them further afterwards.
+    /// True sets all joints anew each time, for those who bend them further afterwards. False sets only those whose numbers have
+    /// changed, as is always so with settings.
     /// </param>
     public void Apply(ReadOnlySpan<float> numbers, bool holdsAll = true)
     {

@@ -5,7 +5,7 @@ internal sealed class Limiter
 {
     private const float Knee = 0.7f;
     private const float Ceiling = 0.98f;
-    // Halves in about a sixth of a second.
+    // The share of the peak that is left one sample later: it halves in about a sixth of a second.
     private const float Release = 0.99992f;
 
     private float _peak;

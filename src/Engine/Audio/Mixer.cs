@@ -39,7 +39,7 @@ public sealed class Mixer
     internal void Add(Listener listener) => _listeners.Add(listener);
     internal void Remove(Listener listener) => _listeners.Remove(listener);
 
-    /// <summary>A voice to start; none while all of them sound, among which nobody would hear one more.</summary>
+    /// <summary>A voice to start; none while all of them sound: nobody would hear one more.</summary>
     internal Voice? FreeVoice()
     {
         foreach (var voice in _voices)

@@ -7,7 +7,9 @@ public sealed class Sound : IAsset<Sound>
 {
     public const int FramesPerSecond = 48_000;
 
-    /// <summary>A place hums and chirps in loops of five to twelve seconds. Decoded, each takes a megabyte or two.</summary>
+    /// <summary>
+    /// Longer ones are decoded while they play. Kept in memory, the hum of a place would take a megabyte or two.
+    /// </summary>
     private const double LongestKeptSeconds = 4;
 
     private readonly AssetFile? _file;

@@ -179,7 +179,9 @@ public sealed unsafe class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>On threads of their own nothing above could catch it, and silence is better than the end of the game.</summary>
+    /// <summary>
+    /// Logs the first failure. On these threads nothing above could catch it, and silence is better than the end of the game.
+    /// </summary>
     private void Report(Exception exception)
     {
         if (!_hasFailed)

@@ -70,7 +70,7 @@ internal sealed class Voice
     public bool WasHeard { get; private set; }
     public double Position => Volatile.Read(ref _position);
 
-    /// <param name="isHeard">Otherwise nothing is decoded yet.</param>
+    /// <param name="isHeard">False when nobody listens, so nothing has to be decoded yet.</param>
     public void Start(SoundSource owner, Sound sound, long frame, bool loops, float volume, long startsAt, bool isHeard)
     {
         (Owner, _sound, Volume, StartsAt, WasHeard) = (owner, sound, volume, startsAt, false);
@@ -236,7 +236,7 @@ internal sealed class Voice
             return Value;
         }
 
-        /// <summary>Where it will be so many frames later.</summary>
+        /// <summary>The same volume, that many frames later.</summary>
         public readonly Fade After(int frames)
         {
             var later = this;

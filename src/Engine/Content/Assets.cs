@@ -170,8 +170,9 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>
-    /// The same while another scene is still shown, also for a scene that this one names because it follows it. No picture is
-    /// unpacked yet, so it takes little room, and what is read outlasts <see cref="UnloadUnused"/> until everything has loaded.
+    /// The same while another scene is still shown. The scenes that this one names are read, too, since they follow it. No
+    /// picture is unpacked yet, so it takes little room. What is read outlasts <see cref="UnloadUnused"/> until everything has
+    /// loaded.
     /// </summary>
     public IEnumerator<Step> ReadAhead(string scene)
     {
@@ -312,7 +313,7 @@ public sealed class Assets : IDisposable
             picture.Prepare();
     }
 
-    /// <summary>That stops all threads, so sound is mixed ahead meanwhile.</summary>
+    /// <summary>Collecting stops all threads, so sound is mixed ahead meanwhile.</summary>
     private static void CollectWithSound(GCCollectionMode mode, bool compacting)
     {
         var sound = App.Current.Get<SoundDevice>();

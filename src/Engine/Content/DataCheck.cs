@@ -117,7 +117,7 @@ public sealed class DataCheck
 
     private void Tell(string path, string fault) => Log.Error($"{_file.Source}:{LineOf(path)} {path[1..]}: {fault}");
 
-    /// <summary>What is not written down is missing in the line of its record.</summary>
+    /// <summary>The line of a value. One that is not written down counts as missing in the line of its record.</summary>
     private int LineOf(string path) =>
         _lines.TryGetValue(path, out var line) ? line : LineOf(path[..path.LastIndexOfAny(['.', '['])]);
 }

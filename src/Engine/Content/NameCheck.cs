@@ -78,7 +78,7 @@ internal sealed class NameCheck
         }
     }
 
-    /// <summary>A template that many use has each of its faults told once, and so has a constant of the code.</summary>
+    /// <summary>Tells each fault of a template or of a constant once, however many use it.</summary>
     private void Tell(WrittenRecord giver, MemberInfo setting, string fault)
     {
         if (setting is not FieldInfo constant)

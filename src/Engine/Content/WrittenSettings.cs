@@ -35,7 +35,7 @@ internal sealed class WrittenSettings
 
     public List<(WrittenRecord Record, PropertyInfo Setting, Binding Binding)> Bindings { get; } = [];
 
-    /// <summary>Assets come and go, so something may be incomplete that was complete before.</summary>
+    /// <summary>An asset was missing this time, so even what was complete before has to be looked through.</summary>
     public bool MissesAssets { get; set; }
 
     public void Add(WrittenRecord record) => _records.Add(record);

@@ -34,7 +34,10 @@ public sealed class DrawList
     /// <summary>Left and right change places on the screen.</summary>
     internal bool IsMirrored { get; private set; }
 
-    /// <summary>Of what the camera fills, where memory is short: pictures are then told when they are shown large.</summary>
+    /// <summary>
+    /// The size in pixels of what the camera fills. It is only known where memory is short: pictures are then told when they are
+    /// shown large.
+    /// </summary>
     internal Vector2? PixelSize { get; set; }
     internal SpriteMasks SpriteMasks { get; } = new();
     internal float MaskCutoff { get; set; }
@@ -161,7 +164,9 @@ public sealed class DrawList
 
     public void PopMask() => _masks--;
 
-    /// <summary>Softens what follows until <see cref="PopSoftMask"/>. There can be one at a time; false when there is.</summary>
+    /// <summary>
+    /// Softens what follows until <see cref="PopSoftMask"/>. False when another soft mask is at work: only one can be.
+    /// </summary>
     internal bool PushSoftMask(SoftMask mask)
     {
         if (_softMask != null)
@@ -233,7 +238,7 @@ public sealed class DrawList
 
     private bool IsShownLarge(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, Vector2 pixels)
     {
-        // A little over a half: in a window 800 high, that is what becomes of all pictures of the interface.
+        // In a window 800 high, the whole interface is shown at a little over half its size, which is still small.
         const float LargeShare = 0.6f;
         var size = new Vector2(texture.Width, texture.Height) * LargeShare;
         for (var i = 0; i < indices.Length; i++)
@@ -278,7 +283,7 @@ public sealed class DrawList
 
     private DrawCommand Command(Material material)
     {
-        // The masks of sprites stay for sprites in other clips, so they are whole.
+        // The masks of sprites also serve sprites in other clips, so no clip cuts them.
         if (_written == SpriteBit)
             return new() { Material = material, ClipMin = Clip.None.Min, ClipMax = Clip.None.Max, Stencil = new(0, 0, SpriteBit),
                 MaskCutoff = MaskCutoff };

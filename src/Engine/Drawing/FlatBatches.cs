@@ -27,7 +27,7 @@ internal sealed class FlatBatches
         Separate(0);
     }
 
-    /// <summary>Nothing may change places over this point.</summary>
+    /// <summary>Nothing may change places across this point.</summary>
     public void Separate(int commandsSoFar) => Array.Fill(_lastOnCell, commandsSoFar);
 
     /// <summary>Adds indices to a command that draws alike, or to a new one.</summary>

@@ -12,7 +12,7 @@ internal sealed unsafe class Painter
     public const int MostBones = 64;
     private const int TrianglesInABatch = 15_000;
 
-    /// <summary>A child often goes back to where it came from.</summary>
+    /// <summary>In changes of location. A child often goes back to where it came from, and the shaders are still there.</summary>
     private const int TimesToRemember = 5;
 
     private readonly GraphicsDevice _device;

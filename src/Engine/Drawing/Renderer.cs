@@ -114,7 +114,7 @@ public sealed class Renderer
     /// Keeps a flight of the camera fluent that leads to where everything is new; call it in each step of the flight. Large
     /// pictures come one after the other, each soft for a moment, and the collector does not halt the game for a smaller heap.
     /// </summary>
-    /// <param name="coming">what will be seen, the first in view first; unpacked on other threads, or all would stutter</param>
+    /// <param name="coming">what will be seen, the first in view first</param>
     public void KeepFlowing(IReadOnlyList<Texture> coming)
     {
         // More at once get into the way of the drawing.
@@ -240,7 +240,7 @@ public sealed class Renderer
         var scene = new SceneValues { View = view, Eye = new(camera.Node.Position, (float)App.Current.Clock.Seconds) };
         var light = camera.IgnoresLamps ? _usualLight : _order.Light;
         light.Fill(ref scene);
-        // What lies over the scene is always near.
+        // Whatever lies over the scene is near, and no haze covers it.
         if (camera.Background == null)
             scene.Haze.W = 0;
         device.Painter.HasFullLight = Quality == PictureQuality.Full;

@@ -184,7 +184,7 @@ internal sealed unsafe class TextureOnCard : IDisposable
         for (var i = 0; i < pixels.Length; i++)
         {
             var (pixel, alpha) = (pixels[i], pixels[i] >> 24);
-            // Most pixels of most pictures, and all of a film.
+            // Most pixels are opaque, and so is all of a film.
             multiplied[i] = alpha == byte.MaxValue
                 ? pixel
                 : Part(pixel, alpha) | Part(pixel >> 8, alpha) << 8 | Part(pixel >> 16, alpha) << 16 | alpha << 24;

@@ -64,11 +64,13 @@ public sealed class Particles : Drawable
     /// <summary>Particles that have begun no longer follow the node; gravity and drift are those of the world then.</summary>
     public bool StayBehind { get; set; }
 
-    /// <summary>Makes them faster and faster, times its share at their age.</summary>
+    /// <summary>
+    /// Makes them faster and faster, in units a second for each second; the curve gives its share at their age.
+    /// </summary>
     public Vector3 Gravity { get; set; }
     public Curve GravityOverLife { get; set; } = Curve.Constant(1);
 
-    /// <summary>Carries them along like wind, times its share at their age.</summary>
+    /// <summary>Carries them along like wind; the curve gives its share at their age.</summary>
     public Vector3 Drift { get; set; }
     public Curve DriftOverLife { get; set; } = Curve.Constant(1);
 

@@ -22,7 +22,7 @@ public static class SafeFile
     private const int MostTries = 10;
     private const int MillisecondsBetweenTries = 100;
 
-    // What Windows answers, and then Linux and macOS.
+    // The error codes that say so: those of Windows, then of Linux and macOS.
     private static readonly int[] HeldByOthers = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
 
     /// <summary>
@@ -38,14 +38,12 @@ public static class SafeFile
 
     /// <summary>
     /// Replaces the file and returns when it is safe on the disk. Throws <see cref="IOException"/> or
-    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. So it does for a file that was
-    /// there but could not be read: whoever goes on from its copy may write it as soon as it opens, and others when they have
-    /// read it.
+    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. It also throws for a file that was
+    /// there but could not be read. Who went on from its copy may write it as soon as it opens; others have to read it first.
     /// </summary>
     /// <param name="holds">
     /// For what nobody can make again. When the disk does not take it, it stays in memory, is read and listed as if it were
-    /// there, and
-    /// <see cref="WriteHeld"/> tries again.
+    /// there, and <see cref="WriteHeld"/> tries again.
     /// </param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool holds = false)
     {

@@ -3,9 +3,9 @@ using Silk.NET.OpenGL;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// Mesa's software renderer ends each piece of work with a fence, and frees it as soon as all of its drawing threads have
-/// counted themselves there. The last of them still has to unlock it, and writes into memory that may belong to something else
-/// by then: the game crashed after an hour or so. Here each fence is held until all threads are beyond it.
+/// Mesa's software renderer ends each piece of work with a fence, and frees it as soon as all of its drawing threads have counted
+/// themselves there. The last of them still has to unlock it, and writes into memory that may belong to something else by then,
+/// which would crash the game sooner or later. Here each fence is held until all threads are beyond it.
 /// </summary>
 internal sealed class DrawnFences(GL gl)
 {

@@ -69,7 +69,7 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
         return steps;
     }
 
-    /// <summary>For when the system does not come back from what it was asked.</summary>
+    /// <summary>Goes on with the game while the system keeps a call waiting.</summary>
     private void PlayOn()
     {
         window.Measure();

@@ -124,7 +124,7 @@ public sealed class PointerRouter
     }
 
     /// <summary>
-    /// A mouse points at things without touching them. A finger that was lifted does not, so it takes a movement.
+    /// A mouse points at things without touching them, and a lifted finger does not. So it takes a movement to tell.
     /// </summary>
     private void Hover(InputState input)
     {

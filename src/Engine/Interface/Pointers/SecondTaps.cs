@@ -12,7 +12,8 @@ namespace Pelmora.Engine.Interface.Pointers;
 public interface ILeadsBack
 {
     /// <summary>
-    /// For so many seconds a finger has to rest before it gets through: no drumming counts for a wish then, however long.
+    /// How long a finger has to rest before it gets through, however long the drumming lasts. With 0, long drumming gets through
+    /// too.
     /// </summary>
     float RestSeconds => 0;
 }
@@ -27,12 +28,13 @@ internal sealed class SecondTaps
     private const double LongestDrummingSeconds = 3;
 
     /// <summary>
-    /// That far beside the first tap a finger may come down again. What lies there is looked up in rows of places.
+    /// How far beside the first tap a finger may come down again, in reference pixels. What lies there is looked up in rows of
+    /// places.
     /// </summary>
     private const float Reach = 90;
     private const int Rows = 5;
 
-    /// <summary>What has moved less is still in its place: buttons breathe and bounce.</summary>
+    /// <summary>In reference pixels. Buttons breathe and bounce: one that has moved less is still in its place.</summary>
     private const float LeastMove = 20;
 
     private readonly List<Tap> _taps = [];
