@@ -47,8 +47,8 @@ public sealed class Attention
     private static bool IsWorldCovered => WorldEnvironment.S_World_Environment is { IsDialogShowing: true };
 
     /// <summary>
-    /// Ends what a tutorial is saying. Until this ends the camera stays still, and nothing opens that asks <see cref="IsTaken"/>
-    /// first.
+    /// Ends what a tutorial is saying. Until the hold ends, the camera stays still, and nothing opens that asks
+    /// <see cref="IsTaken"/> first.
     /// </summary>
     public static Hold Take()
     {

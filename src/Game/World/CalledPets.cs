@@ -6,11 +6,15 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     public const float PickedPetDistance = 12;
 
     /// <summary>
-    /// A pet that is called appears on a floor no farther above, below or beside its place, and else in the air.
+    /// In units: a called pet lands on a floor that is no farther above, below or beside its place. Without one it hangs in the
+    /// air.
     /// </summary>
     private const float ReachOfCalledPet = 7;
 
-    /// <summary>When the view is drawn back, that place is before all floors.</summary>
+    /// <summary>
+    /// In units, how far a floor is looked for in all directions. With the view drawn back, all floors lie far behind the pet's
+    /// place.
+    /// </summary>
     private const float DepthOfCalledPet = 30;
     private const float LongestSecondsInTheAir = 7;
     private const float ReachOfSpace = 40;
@@ -148,7 +152,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     private IEnumerator<Step> ArriveThroughTheAir(Character pet, PetHold hold, Vector3 place, bool pan)
     {
         ShowShadow(pet, false);
-        // Out there a pet floats where things are carried. Nearer to the child it would fall.
+        // In space a pet floats where things are carried, which is farther off. Nearer to the child it would fall.
         var view = (place, world.EnvCam.Node.Forward);
         if (world.IsInSpace && PhysicsWorld.Current.Ray(view, ReachOfSpace, MapLayers.Walls) is { } wall)
             place = wall.Point;

@@ -8,7 +8,7 @@ public sealed class PetRequests(Habitat_Environment habitat)
     private const float BubbleScale = 1.5f;
     private const float SecondsUntilBubbleIsGone = 1;
 
-    /// <summary>Those come back to the world, and would lead a child away from any other map for good.</summary>
+    /// <summary>These lead back to the world, so a child that is elsewhere would not come back to its map.</summary>
     private static readonly PetActivityType[] WishesOfTheWorld =
         [PetActivityType.PetDash, PetActivityType.SimonDance, PetActivityType.RainbowRush];
 

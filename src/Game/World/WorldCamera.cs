@@ -149,7 +149,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         var place = CameraPosition;
         var bound = GetBound(place);
         (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X) - new Vector2(StoopAt(place.Z), 0));
-        // What is carried or pushed takes the camera along so far, and never below the floor.
+        // Up to these edges the camera goes along with what is carried or pushed, and never below the floor.
         (world.CamLeftEdge, world.CamRightEdge, world.CamBottomEdge, world.CamTopEdge) = (_xBounds.X, _xBounds.Y, bound.YBounds.X,
             world.CurrentObject is { IsDestroyed: false } carried && !MayComeAlong(carried)
                 ? bound.YBounds.X + RiseWithinDistrict

@@ -27,7 +27,7 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
     /// <summary>Until the last of several that lie over each other has closed.</summary>
     public bool IsDialogShowing => _openDialogs > 0;
 
-    /// <summary>No other hint does, since a second one would only confuse.</summary>
+    /// <summary>Whether a hint may point the way. It does not while another one does, since two would only confuse.</summary>
     public bool MayShowTheWay =>
         _hidingHints == 0 && !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
 

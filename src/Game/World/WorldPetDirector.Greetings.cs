@@ -28,7 +28,7 @@ public sealed partial class WorldPetDirector
     /// <summary>In seconds.</summary>
     public float PetDanceMoveMinimumDuration { get; set; } = 3;
 
-    /// <summary>How long one move fades into the next, as a share of that.</summary>
+    /// <summary>How long one move fades into the next, as a share of a move.</summary>
     public float PetDanceNormalizedTransitionDuration { get; set; } = 0.1f;
 
     /// <summary>Takes the place of a pet's own machine for a dance-off.</summary>

@@ -11,7 +11,9 @@ public static class Staging
     /// </summary>
     public const float StandingTurnDegrees = 26;
 
-    /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
+    /// <summary>
+    /// How much a distance in depth counts: one behind the other looks like a heap, however far apart they are.
+    /// </summary>
     private const float DepthShare = 0.2f;
 
     /// <summary>The distance between two places on the ground, as it looks from an eye before them.</summary>

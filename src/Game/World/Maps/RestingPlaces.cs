@@ -12,7 +12,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
 
     private const float FarthestAside = 2;
 
-    /// <summary>That much of a thing is to be seen at the ends, whatever its collider says.</summary>
+    /// <summary>Half of what is seen at least of a thing at the ends, however small its collider is.</summary>
     private const float LeastHalfWidth = 0.7f;
 
     /// <summary>Put down nearer than this to the side of the view, a pet would soon have walked out of it.</summary>
@@ -120,7 +120,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     {
         if (place.Z < map.MinDropEdge)
             return place with { Z = map.MinDropEdge + 0.1f };
-        // Far beyond the ends there is no wall any more.
+        // The wall behind the scenery does not reach far beyond the ends.
         if (!drop)
             return place;
         var front = new Vector3(FromAnywhere.FindEye(place).X, place.Y, 0);

@@ -10,7 +10,7 @@ public sealed class ShadowComponent : Component
     private const float GoneAtHeight = 2;
     private const int DrawingOrder = 50;
 
-    /// <summary>What stands on the ground is never exactly as high as it.</summary>
+    /// <summary>In units below the ground. What stands on it is never exactly as high, and still has its shadow.</summary>
     private const float DeepestFoot = -0.05f;
 
     public static readonly Vector3 RestingAngles = new(0, 180, 0);

@@ -91,7 +91,7 @@ public sealed class WorldGarland : Component
         }
     }
 
-    /// <param name="middle">where the middle of the picture is, counted in its size from the string</param>
+    /// <param name="middle">how far above the string the middle of the picture is, as a share of its size</param>
     private Sprite Hang(Node bow, string name, Picture picture, float size, float share, float middle)
     {
         var knot = new Node("Knot", bow) { LocalPosition = Along(share) };
