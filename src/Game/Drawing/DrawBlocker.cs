@@ -38,7 +38,7 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
             _faking = Run(LiftAndPress(pointer));
     }
 
-    /// <summary>The child does neither.</summary>
+    /// <summary>As if the child had lifted the finger and put it down on the button.</summary>
     private static IEnumerator<Step> LiftAndPress(PointerEvent pointer)
     {
         yield return Step.EndOfFrame;

@@ -82,7 +82,7 @@ public sealed partial class SurfaceManager
     private bool IsStickerOffCanvas(Sticker sticker)
     {
         var (place, _, size) = Stickers!.GetStickerTransform(sticker);
-        // Of a wide one nothing would be left of the height, and less than that would take it while its middle is still on the
+        // A strip at its edge is not enough to grab it by. It is a quarter of the width, since a sticker may lie half beside the
         // page.
         var core = Rect.Around(place, new(size.X / 2, MathF.Max(size.Y - size.X / 2, 0)));
         return !core.Overlaps(Rect.Around(Vector2.Zero, Size));

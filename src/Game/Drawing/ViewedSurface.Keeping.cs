@@ -5,10 +5,10 @@ namespace Pelmora.Drawing;
 // A drawing is kept while it grows: computers get switched off in the middle of it.
 public abstract partial class ViewedSurface
 {
-    /// <summary>A child that looks at its picture for so long does not feel that it is being written down.</summary>
+    /// <summary>A child that looks at its picture for this long does not notice that it is being saved.</summary>
     private const float RestSeconds = 1.5f;
 
-    /// <summary>One that never rests is not asked to.</summary>
+    /// <summary>The drawing of a child that never rests is saved after this time, too.</summary>
     private const float LongestUnkeptSeconds = 15;
 
     private static readonly Task<bool> Safe = Task.FromResult(true);

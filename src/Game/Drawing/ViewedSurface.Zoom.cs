@@ -159,7 +159,7 @@ public abstract partial class ViewedSurface : IPinchListener
 
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
-        // Where the page was held the last time means nothing, even if these fingers are only let at it later.
+        // These fingers hold the page in another place than the last ones, even if they are only let at it later.
         _pinch = null;
         if (!CanPinch)
             return;

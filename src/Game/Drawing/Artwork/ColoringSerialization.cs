@@ -138,7 +138,7 @@ public static class ColoringSerialization
             : WriteLater(path, () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
         return WriteLater(GetColoringSavePath(coloringSaveId), () =>
         {
-            // Last, as in Write.
+            // The drawing is written after its thumbnail, as in Write.
             Task.WaitAny(thumbnail);
             return Compress(RecordJson.Write(artwork));
         });

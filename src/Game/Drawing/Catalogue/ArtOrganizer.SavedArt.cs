@@ -7,7 +7,7 @@ namespace Pelmora.Drawing.Catalogue;
 public sealed partial class ArtOrganizer
 {
     /// <summary>
-    /// Behind the id of a canvas in the record: what hung there until the child has drawn something new, which may be on
+    /// Added to the id of a canvas in the record: what hung there until the child has drawn something new, which may be on
     /// another day.
     /// </summary>
     private const string TakenDown = " before";

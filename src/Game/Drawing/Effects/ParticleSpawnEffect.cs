@@ -3,7 +3,7 @@ namespace Pelmora.Drawing.Effects;
 /// <summary>An effect of the magic wand that is made of particles.</summary>
 public sealed class ParticleSpawnEffect : BaseSpawnEffect
 {
-    /// <summary>Puts the particles before the effects of so many rows in front of them.</summary>
+    /// <summary>How many rows of effects before it the particles still cover.</summary>
     public int SortOffset { get; set; } = 4;
 
     public override void Init(Vector3 position, int drawOrder)

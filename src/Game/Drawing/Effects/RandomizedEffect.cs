@@ -6,7 +6,7 @@ namespace Pelmora.Drawing.Effects;
 /// </summary>
 public sealed class RandomizedEffect : BaseSpawnEffect
 {
-    /// <summary>The second effect stands on one of so many places to a side.</summary>
+    /// <summary>The second effect stands on one of a few places: this many across, and as many up.</summary>
     private const int PlacesAcross = 5;
 
     private int _drawOrder;

@@ -64,7 +64,7 @@ public sealed class MediaOrganizer : ManagerBase
 
     /// <summary>Gives photos of one kind, by their dates.</summary>
     /// <param name="limit">the most that are wanted; 0 for all</param>
-    /// <param name="earliest">the least date there is does not limit anything, and so for the latest</param>
+    /// <param name="earliest">the least date there is sets no limit, nor does the greatest for the latest</param>
     /// <param name="inPlaceOfDamaged">shown for a photo that cannot be read; without it, such a photo is left out</param>
     public IEnumerator<Step> LoadMedia(
         MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete,

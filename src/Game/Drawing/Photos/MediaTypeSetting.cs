@@ -9,6 +9,6 @@ public sealed class MediaTypeSetting
     public string Folder { get; set; } = "";
     public string DataFilename { get; set; } = "";
 
-    /// <summary>One more, and the oldest goes. No childhood is long enough for that.</summary>
+    /// <summary>The oldest is thrown away when there are more, which no child gets to.</summary>
     public int MaxSaved { get; set; } = 100_000;
 }

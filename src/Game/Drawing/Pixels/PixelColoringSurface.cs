@@ -69,7 +69,7 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
 
     public void StartStroke(Vector2 point)
     {
-        // It is that of the first square that takes color.
+        // The first square that can be coloured sets it.
         _currentRegion = Color.Clear;
         PixelData?.BeginStroke();
         Signal.Send(SignalType.ColoringStrokeBegan);

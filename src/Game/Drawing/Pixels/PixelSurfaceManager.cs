@@ -32,8 +32,8 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     public bool IsChanged { get; private set; }
 
     /// <summary>
-    /// False for a page that the child has only looked at, or has rubbed out again: it would push figures of its own out of the
-    /// street. A figure from an earlier visit stays, whatever becomes of it, and so does one that was seen to be printed.
+    /// False for a page that the child has only looked at, or has rubbed out again: it would push real figures out of the street.
+    /// A figure from an earlier visit stays, whatever becomes of it, and so does one that was seen to be printed.
     /// </summary>
     public bool IsWorthKeeping =>
         _isPrinted || IsChanged && (_wasThereBefore || Coloring.PixelData is { HasColor: true });

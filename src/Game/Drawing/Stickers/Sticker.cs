@@ -7,14 +7,14 @@ public sealed class Sticker : Component
 {
     private const float HandleReach = 75;
 
-    /// <summary>Further out than this much more, a touch means the paper, however large the sticker is.</summary>
+    /// <summary>How far beyond the sticker a touch still means its ring, however large it is.</summary>
     private const float LongestReach = 180;
 
     /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
     private const float SmallestRing = 300;
     private const float SmallestHandle = 80;
 
-    /// <summary>Larger ones would be more of a sight than a large sticker itself.</summary>
+    /// <summary>Larger ones would draw more attention than the sticker.</summary>
     private const float LargestHandle = 115;
     private const float LargestByHandle = 800;
 

@@ -263,7 +263,8 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
     {
-        // They were written as they had come onto the page, and one finds its height only among those below it.
+        // They were written in the order in which they came onto the page, and have to be put back from the lowest to the
+        // highest.
         foreach (var placed in artwork.Stickers.OrderBy(placed => placed.OrderIndex))
             CreateStickerInPlace(placed);
         yield return Step.NextFrame;

@@ -11,7 +11,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private const int TracingColor = 4;
     private const float Hidden = 300;
 
-    /// <summary>Far enough for a tool that breathes.</summary>
+    /// <summary>How far they move out of sight. It is enough for a tool that breathes.</summary>
     private const float Away = 360;
 
     private static readonly float[] SizeFactors = [2.5f, 1, 0.4f];

@@ -12,7 +12,7 @@ public sealed class TracingPage : Component
     private const float HighlightThreshold = 15;
     private const float SecondsUntilReminder = 15;
 
-    /// <summary>Between two lines, the child's view is its own.</summary>
+    /// <summary>After this rest a child is shown the way again; before that its view is its own.</summary>
     private const float RestSeconds = 4;
 
     private static readonly Color LineColor = Color.Hex("FF009238");

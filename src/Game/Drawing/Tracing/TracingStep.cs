@@ -29,7 +29,7 @@ public sealed class TracingStep : Component
     public IEnumerable<Vector3> Samples => Splines.Select(spline => spline.Spline).OfType<SplinePath>()
         .SelectMany(path => path.Samples.Select(path.Node.ToWorld));
 
-    /// <summary>The lines with as much room around them.</summary>
+    /// <summary>The box around the lines, twice as wide and as high as they are.</summary>
     public Bounds SplineBounds { get; private set; }
     public bool IsDrawing => _running is { Active: true };
 

@@ -42,7 +42,7 @@ public sealed class SelectedDrawer : ColoringDrawer
         _colorChange = Change(0.2f, 0.35f, EaseType.EaseOutBack);
     }
 
-    /// <summary>For the next tool.</summary>
+    /// <summary>The colour that the next tool will show.</summary>
     public void SetCurrentColor(SwatchData color) => _currentColor = color.ToColor();
 
     public void ToggleOpen()

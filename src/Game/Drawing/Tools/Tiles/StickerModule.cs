@@ -105,7 +105,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         box.Size = sizeInTile;
         Signal.Send(SignalType.DragSticker, item);
         var half = (FindGoal() - box.Place) / 2;
-        // Of the box, since a tool that is tapped meanwhile closes the drawer.
+        // It belongs to the box, since a tool that is tapped meanwhile closes the drawer.
         var set = Parent.Tween.CreateSet("thing", () =>
         {
             _ready = true;
