@@ -15,7 +15,7 @@ public sealed class AnimatorEventHandler : StateBehaviour
     public int OnExitAnimEventIndex { get; set; }
     public int OnUpdateAnimEventIndex { get; set; }
 
-    /// <summary>Once in each loop, when so many hundredths of it have passed. At 0 and 100 there is none.</summary>
+    /// <summary>How much of a loop has passed when it comes, in hundredths. At 0 and 100 it never comes.</summary>
     public float OnUpdateAnimEventPerc { get; set; }
 
     protected override void OnStateEnter(Animator animator, StateInfo state, int layer)

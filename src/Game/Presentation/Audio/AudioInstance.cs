@@ -17,7 +17,7 @@ public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Act
 
     internal bool IsMusic => isMusic;
 
-    /// <summary>It only takes its time.</summary>
+    /// <summary>It cannot be heard, and takes as long as if it could.</summary>
     internal bool IsSilent { get; set; }
     internal bool HasBegun { get; set; }
     internal bool HasEnded { get; set; }

@@ -23,7 +23,7 @@ public static class OwnedSounds
         public string PlayOwnSound(Sound clip, bool loop = false) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, loop: loop));
 
-        /// <summary>Says a line once the child's fingers have done nothing for so long.</summary>
+        /// <summary>Says a line once the child's fingers have done nothing for this long.</summary>
         public FrameTask SayAfterRest(float seconds, SoundId line)
         {
             return owner.Run(Wait());

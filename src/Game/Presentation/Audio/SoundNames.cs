@@ -30,7 +30,7 @@ public sealed class NamesMusicAttribute : NamesAttribute
 /// <summary>A bundle of sounds, such as "audio/pets".</summary>
 public sealed class NamesSoundBundleAttribute : NamesAttribute
 {
-    /// <summary>Where it lies, for a name that does not say so.</summary>
+    /// <summary>The folders that are left out before the name, such as "audio/quests/".</summary>
     public string Above { get; set; } = "";
 
     public override string? FaultOf(string name, NameUse use) =>

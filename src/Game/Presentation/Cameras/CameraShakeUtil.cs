@@ -23,7 +23,7 @@ public sealed class CameraShakeUtil : Component, ICameraShake
     public bool Vibrate { get; set; }
     public float Intensity { get; set; }
 
-    /// <summary>Moves in a tenth of a second.</summary>
+    /// <summary>How many times it moves in a tenth of a second.</summary>
     public float Frequency { get; set; }
 
     /// <summary>In seconds.</summary>

@@ -10,7 +10,7 @@ public class InfiniteScroll
     : Component, IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands,
       IPointerScroll
 {
-    /// <summary>As far as a long way is really gone; what lies between is left out.</summary>
+    /// <summary>In items. On a longer way, some of those in between are left out.</summary>
     private const int LongestJump = 7;
 
     private readonly RowFinger _finger;
@@ -106,7 +106,7 @@ public class InfiniteScroll
     public bool DragItem => _finger.DragItem;
     public InvType InventoryType { get; private set; }
 
-    /// <summary>The last word of <see cref="ScrollingIsEnabled"/>, also while all items fit.</summary>
+    /// <summary>What <see cref="ScrollingIsEnabled"/> was last set to, also while all items fit.</summary>
     public bool IsScrollingWanted { get; private set; } = true;
 
     /// <summary>False holds the row still, as it is anyway when all items fit on the screen.</summary>
@@ -441,7 +441,7 @@ public class InfiniteScroll
         }
     }
 
-    /// <summary>What will be in the middle when the row has moved so far, which may have no view yet.</summary>
+    /// <summary>What will be in the middle when the row has moved this far. It may have no view yet.</summary>
     internal BaseInventoryData ItemInMiddleAfter(float way) => _items[Places(fromRight: way > 0, toLeft: way > 0)
         .First(place => (RowX + place.X + way) * (way > 0 ? 1 : -1) < HorzSpacing / 2).Index];
 

@@ -37,7 +37,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
     /// <summary>A swipe takes less than this many seconds.</summary>
     public float FastSwipeTimeThreshold { get; set; } = 0.3f;
 
-    /// <summary>And it goes further than this.</summary>
+    /// <summary>A swipe goes further than this.</summary>
     public float FastSwipeDistThreshold { get; set; } = 150;
     public bool TapToGoNext { get; set; }
 

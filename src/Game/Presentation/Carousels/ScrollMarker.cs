@@ -5,7 +5,7 @@ public sealed class ScrollMarker
 {
     public required Node MarkerObject { get; set; }
 
-    /// <summary>What begins the part. While that is switched off, its stand-in does; so it is at the bottom.</summary>
+    /// <summary>Where the part begins, and where it ends. While one of these is switched off, its stand-in counts.</summary>
     public Node? Top { get; set; }
     public Node? FallbackTop { get; set; }
     public Node? Bottom { get; set; }

@@ -13,7 +13,7 @@ public sealed class Shake : Component
     /// <summary>In seconds.</summary>
     public float ShakeTime { get; set; } = 1;
 
-    /// <summary>Moves in a tenth of a second.</summary>
+    /// <summary>How many times it moves in a tenth of a second.</summary>
     public float ShakeFrequency { get; set; } = 3;
 
     /// <summary>The farthest from its place, in its parent's units.</summary>

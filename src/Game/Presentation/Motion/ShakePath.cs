@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Motion;
 /// <summary>The way of something that is shaken: here and there, softer towards the end, and back to its place.</summary>
 internal static class ShakePath
 {
-    /// <param name="frequency">moves in a tenth of a second; there is no shake without them</param>
+    /// <param name="frequency">how many times it moves in a tenth of a second; with 0 there is no shake</param>
     /// <param name="strength">the farthest that it goes along each axis</param>
     public static IEnumerable<(Vector3 Offset, float Seconds)> Plan(float seconds, float frequency, Vector3 strength)
     {

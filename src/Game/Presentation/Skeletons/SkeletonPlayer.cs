@@ -16,7 +16,7 @@ public sealed class SkeletonPlayer : Component
     public Skeleton? Animation { get; set; }
     public bool PlayOnEnabled { get; set; } = true;
 
-    /// <summary>The figure stands still for so long in the first pose.</summary>
+    /// <summary>How long the figure stands still in the first pose.</summary>
     public float PlayDelay { get; set; }
     public IReadOnlyList<SkeletonAnimSetting> AnimSettings { get; set; } = [];
 
@@ -113,7 +113,7 @@ public sealed class SkeletonAnimSetting
     [NamesClip(nameof(SkeletonPlayer.Animation))] public string Animation { get; set; } = "";
     public bool Loop { get; set; }
 
-    /// <summary>After so many loops the next movement comes.</summary>
+    /// <summary>How many loops there are before the next movement.</summary>
     public int LoopCount { get; set; }
 
     /// <summary>The seconds between the last loop and the next movement.</summary>

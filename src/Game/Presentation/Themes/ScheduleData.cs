@@ -12,10 +12,10 @@ public sealed class ScheduleData : BaseData, IFaulty
     public int EndDay;
     public int EndHour;
 
-    /// <summary>After so many days, news may be shown once more.</summary>
+    /// <summary>The days after which news may be shown once more.</summary>
     public int DaysTillRepeat = -1;
 
-    /// <summary>After so many stretches of play, news may be shown once more.</summary>
+    /// <summary>The stretches of play after which news may be shown once more.</summary>
     public int SessionsTillRepeat = -1;
 
     /// <summary>It comes back every year. Only a <see cref="Scheduler"/> heeds that.</summary>
