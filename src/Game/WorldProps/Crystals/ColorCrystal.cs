@@ -29,7 +29,7 @@ public sealed class ColorCrystal : Touchable
     public float RegrowTime { get; set; } = 3.25f;
     public int TapsMinimum { get; set; }
 
-    /// <summary>Is never reached.</summary>
+    /// <summary>One more than the highest number of taps.</summary>
     public int TapsMaximum { get; set; } = 4;
 
     // The palettes, each with an entry for every colour.

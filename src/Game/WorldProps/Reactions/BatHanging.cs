@@ -7,7 +7,7 @@ public sealed class BatHanging : Touchable
 {
     public int TapsMinimum { get; set; }
 
-    /// <summary>Is never reached.</summary>
+    /// <summary>One more than the highest number of taps.</summary>
     public int TapsMaximum { get; set; } = 3;
 
     /// <summary>-1 when it has flown.</summary>

@@ -11,7 +11,7 @@ public class PullAlongController : Constrainer
     /// <summary>It stops short of the finger, which would otherwise hide it.</summary>
     private const float GapToFinger = 1.73f;
 
-    /// <summary>From where the finger leads it to the end of its body, when it stops short of that.</summary>
+    /// <summary>In units: how far its body reaches to each side of the place that the finger leads it to.</summary>
     private const float BodyReach = 3;
     private const float BodyRate = 5;
     private const float SecondsBetweenSounds = 1;
