@@ -17,8 +17,8 @@ public static class Waiting
         since >= pause || -since.Ticks >= Math.Min(pause.Ticks, LongestJourney.Ticks);
 
     /// <summary>
-    /// For what comes once a day: whether the last time was before this day, which begins at one in the morning. Until then it is
-    /// still the day before, which then began at five.
+    /// For what comes once a day: whether the last time was before this day, which begins at one in the morning. Before one it is
+    /// still the day before, and that counts from five in the morning on.
     /// </summary>
     /// <inheritdoc cref="IsOver"/>
     public static bool HasBeenDay(long last, DateTime now) =>

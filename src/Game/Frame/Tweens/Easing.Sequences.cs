@@ -25,7 +25,7 @@ public static partial class Easing
     public static IEnumerable<Vector3> NewEase(Function ease, Vector3 start, Vector3 end, float duration) =>
         NewEase(ease, start, end, duration, NewTimer(duration));
 
-    /// <summary>Both ends, and so many places between them.</summary>
+    /// <summary>Both ends, and this many places between them.</summary>
     public static IEnumerable<Vector3> NewEase(Function ease, Vector3 start, Vector3 end, int slices) =>
         NewEase(ease, start, end, slices + 1, NewCounter(0, slices + 1, 1).Select(static i => (float)i));
 
