@@ -10,7 +10,9 @@ public class CosmicPizzaModule : Component, ITriggerEnter, ITriggerExit
 {
     private const float Lift = 5;
 
-    /// <summary>A finger so far below the tray pulls the thing only half as far, and no farther.</summary>
+    /// <summary>
+    /// In units of the tray. A finger this far below it has pulled the thing as low as it goes, which is half as far.
+    /// </summary>
     private const float LowestPull = 1600;
     private const float LowestPlace = 800;
     private const float ReturnSeconds = 0.3f;

@@ -22,7 +22,7 @@ public sealed class CosmicPizzaOrderDetails
 /// <summary>What a guest asks for, and what the child has made of it so far.</summary>
 public sealed class CosmicPizzaOrder(Chance chance)
 {
-    /// <summary>After so many right ones in a row, guests ask for two of each kind and for more slices.</summary>
+    /// <summary>After this many right ones in a row, guests ask for two of each kind and for more slices.</summary>
     private const int EasyOrders = 2;
 
     public CosmicPizzaOrderDetails Request { get; } = new();

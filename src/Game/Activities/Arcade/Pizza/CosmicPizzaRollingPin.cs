@@ -8,7 +8,7 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
     private const string RollingZone = "RollingPinInterestArea";
     private const int MovesPerRoll = 8;
 
-    // It follows the finger so far from the middle, then less and less.
+    // Up to this far from the middle it follows the finger, then less and less.
     private const float FreeReach = 10;
     private const float ExtraReach = 5;
 

@@ -21,7 +21,7 @@ public sealed class ResultDetailList<T>(Node place) where T : struct, Enum
     public void Clear() => _items.ForEach(item => item.Clear());
 }
 
-/// <summary>Places for exactly so many things, side by side. It stays empty when there are more, or fewer.</summary>
+/// <summary>Places for an exact number of things, side by side. It stays empty when there are more, or fewer.</summary>
 public sealed class ResultDetailGroup<T>(Node places) where T : struct, Enum
 {
     private readonly List<ResultDetailList<T>> _lists = [.. places.Children.Select(place => new ResultDetailList<T>(place))];
