@@ -13,7 +13,7 @@ public sealed class TrailSpline(float minimumSize, float pointThreshold)
     /// <summary>The length to keep.</summary>
     public float MinimumSize { get; set; } = minimumSize;
 
-    /// <summary>Within this of the point before it, the newest point moves along and no other is added.</summary>
+    /// <summary>As long as the newest point is this near to the one before, it moves along and no other is added.</summary>
     public float PointThreshold { get; set; } = pointThreshold;
 
     public static float AngleBetween(Vector3 from, Vector3 to) => Heading.Of((to - from).AsVector2());

@@ -18,7 +18,7 @@ public abstract class WingedBug : Component
 
     protected override void OnCreated() => WingsContainer.IsSwitchedOn = false;
 
-    /// <summary>Calls in every frame of a while, with the seconds gone by.</summary>
+    /// <summary>Calls the action in every frame for some seconds, with the seconds gone by.</summary>
     protected static Step During(float seconds, Action<float> each)
     {
         return Step.Through(Frames());
