@@ -193,7 +193,9 @@ public sealed partial class QuestDialog : DialogController
         });
     }
 
-    /// <summary>A location that is still coming would take its own view of the dialog.</summary>
+    /// <summary>
+    /// Waits until the location has come: one that is still coming decides for itself what a dialog does to it.
+    /// </summary>
     private IEnumerator<Step> ShowOverWorld()
     {
         yield return Step.Until(() => Managers.LocationManager.IsReady);

@@ -103,7 +103,7 @@ public sealed partial class QuestManager
     }
 
     /// <summary>
-    /// Without a page any will do, and that is told apart: each activity says both that it is done, and with which page.
+    /// Each activity tells both that it is done and with which page, so a task without a page only counts the first.
     /// </summary>
     private void CompleteIf(QuestType type, string activityName, string specifics = "")
     {

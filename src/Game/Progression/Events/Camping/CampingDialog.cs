@@ -14,7 +14,7 @@ public sealed partial class CampingDialog : DialogController, IRevealStage
     private const float ShakeIntensity = 8;
     private const float IntroSeconds = 2.5f;
 
-    /// <summary>Two tents with their boards.</summary>
+    /// <summary>The height of two tents with their boards.</summary>
     private const float LeastHeight = 1400;
     private const float SmallestScale = 0.6f;
 
