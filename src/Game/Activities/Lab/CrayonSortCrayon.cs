@@ -28,7 +28,7 @@ public sealed class CrayonSortCrayon : Component
 {
     private const float OutOfSightY = -12;
 
-    /// <summary>Falling is told for each of so many frames.</summary>
+    /// <summary>The settings of a fall are given for each frame at this rate.</summary>
     private const float FramesPerSecond = 60;
 
     private ICrayonStore? _location;

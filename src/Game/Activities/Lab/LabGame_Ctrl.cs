@@ -27,7 +27,7 @@ public abstract class LabGame_Ctrl : DialogController
 
     protected override void OnTerminate() => Unload();
 
-    /// <summary>Replaces the marks by so many new ones.</summary>
+    /// <summary>Replaces the marks by this many new ones.</summary>
     protected void LoadObjectives(string module, int count)
     {
         Unload();

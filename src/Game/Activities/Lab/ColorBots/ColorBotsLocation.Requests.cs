@@ -5,7 +5,7 @@ namespace Pelmora.Activities.Lab.ColorBots;
 /// <summary>Who stands where, and what is asked for and offered.</summary>
 public sealed partial class ColorBotsLocation
 {
-    /// <summary>So often a filling is drawn by its chances before any that is free will do.</summary>
+    /// <summary>How often a filling is drawn by its chances, before any that is free will do.</summary>
     private const int MostDraws = 50;
 
     private readonly SpawnPool _bucketsSpawnPool = new();

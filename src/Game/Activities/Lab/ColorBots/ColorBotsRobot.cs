@@ -51,7 +51,7 @@ public sealed partial class ColorBotsRobot : Component
     /// <summary>Seconds of the way out of the door, or back.</summary>
     public float RobotMoveAnimateTime { get; set; } = 0.5f;
 
-    /// <summary>It plays one of so many, less one, when it gets impatient.</summary>
+    /// <summary>One more than the movements of which it plays one when it gets impatient.</summary>
     public int IdleBreakCount { get; set; } = 1;
 
     /// <summary>In percent: how many robots get impatient at all.</summary>

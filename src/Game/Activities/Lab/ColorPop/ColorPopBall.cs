@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Lab.ColorPop;
 /// <summary>A ball of paint that flies up and comes down behind the collector.</summary>
 public sealed class ColorPopBall : Component
 {
-    /// <summary>It is only just leaving the launcher.</summary>
+    /// <summary>Up to this share of its flight a ball is only just leaving the launcher.</summary>
     private const float LaunchShare = 0.1f;
 
     private ColorPopLocation? _controller;

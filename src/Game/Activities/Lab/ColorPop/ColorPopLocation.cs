@@ -10,7 +10,7 @@ public sealed partial class ColorPopLocation : LabGameLocation
 {
     private const float HintSeconds = 2.5f;
 
-    /// <summary>Objectives count down to it before the containers that are done stay away.</summary>
+    /// <summary>With this many objectives left, containers that are done stay away.</summary>
     private const int LastContainers = 2;
 
     private ColorPop_Ctrl? _dialog;

@@ -62,7 +62,7 @@ public partial class Craftable : Component, IPointerClick, IDrag, IEndDrag
     /// <summary>A section was tapped at a place in the world.</summary>
     public Action<Vector3, CraftableSection>? OnSelectPartCallback { get; set; }
 
-    /// <summary>A finger wants to turn it so far about x and y.</summary>
+    /// <summary>A finger wants to turn it this far about x and y.</summary>
     public Action<Vector2>? OnDragCallback { get; set; }
 
     public CraftableSection? GetSection(string id) => Sections.FirstOrDefault(section => section.ID == id);

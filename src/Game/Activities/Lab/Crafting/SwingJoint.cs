@@ -5,7 +5,7 @@ public sealed class SwingJoint : Component
 {
     private const float StepSeconds = 0.01f;
 
-    /// <summary>What a halt of the game leaves undone is forgotten.</summary>
+    /// <summary>In seconds. After a longer halt of the game, the rest is forgotten.</summary>
     private const float LongestDebt = 0.25f;
 
     private double _currentTime;

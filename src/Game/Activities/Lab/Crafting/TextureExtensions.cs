@@ -7,7 +7,7 @@ public static class TextureExtensions
     private const int MostClusters = 20;
     private const float Likeness = 0.1f;
 
-    /// <summary>These few smallest groups are specks.</summary>
+    /// <summary>How many of the smallest groups count as specks.</summary>
     private const int Specks = 4;
 
     /// <summary>The two main colours of a drawing; both are the same in one that has only one.</summary>

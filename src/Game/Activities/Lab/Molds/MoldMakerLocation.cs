@@ -109,7 +109,7 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
     public int BreakMoldAmount { get; set; } = 5;
     public float BreakMoldShakeTime { get; set; } = 0.5f;
 
-    /// <summary>In tenths of a second that each move takes, the other way round.</summary>
+    /// <summary>How many moves fall into a tenth of a second.</summary>
     public float BreakMoldShakeFrequency { get; set; } = 3;
     public float BreakMoldShakeIntensity { get; set; } = 0.2f;
     public bool BreakMoldShakeX { get; set; } = true;
