@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Pet;
 /// <summary>Something that a pet can eat, in the flavour that was last sprayed on it.</summary>
 public sealed class PetTreat : Component
 {
-    /// <summary>So long a treat flies from the dispenser, and should not land in a mouth by chance.</summary>
+    /// <summary>How long a treat flies from the dispenser. Until then it should not land in a mouth by chance.</summary>
     private const float InedibleSeconds = 1.5f;
 
     private float _lifespan;

@@ -68,7 +68,7 @@ public sealed partial class DanceOffSequence : Component
     }
 
     /// <summary>Rounds that were won count, also when the child goes before the meter has shown them.</summary>
-    /// <returns>Whether there were never so many.</returns>
+    /// <returns>Whether that is a new record.</returns>
     public bool KeepBest()
     {
         if (_roundsWon <= SaveUtil.Games.GetSimonHighScore())

@@ -91,7 +91,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     /// <summary>The puff in which a treat makes room for a new one.</summary>
     public required Template TreatClearedFX { get; set; }
 
-    /// <summary>A treat in the hand stays above this height, and so far from the walls: behind them it would be lost.</summary>
+    /// <summary>A treat in the hand stays above this height, and this far from the walls: behind them it would be lost.</summary>
     public float LowestHold { get; set; }
     public float WallClearance { get; set; }
 

@@ -5,10 +5,10 @@ public sealed class HatchIncubateArea : HatchArea
 {
     private const string ReadyTag = "ActivateHatch";
 
-    /// <summary>After so many seconds without a tap the egg hops.</summary>
+    /// <summary>The seconds without a tap after which the egg hops.</summary>
     private const float TapWait = 2.5f;
 
-    /// <summary>Whoever has stopped tapping for so long has forgotten how it goes on.</summary>
+    /// <summary>The seconds without a tap after which a child has forgotten how it goes on.</summary>
     private const float SecondsUntilHelp = 4;
 
     private FrameTask? _tapHint;

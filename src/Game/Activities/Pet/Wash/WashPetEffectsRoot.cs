@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Pet.Wash;
 /// <summary>All suds and drips of one pet.</summary>
 public sealed class WashPetEffectsRoot : Component
 {
-    /// <summary>What it takes the pet to crouch before it shakes itself.</summary>
+    /// <summary>How long the pet crouches before it shakes itself.</summary>
     private const float WindUpSeconds = 0.4f;
 
     public IReadOnlyList<WashPetEffects> AllEffects { get; private set; } = [];
