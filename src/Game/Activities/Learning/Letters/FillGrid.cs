@@ -5,10 +5,10 @@ public sealed class FillGrid
 {
     private const float UnitPerGrid = 70;
 
-    /// <summary>A finger counts as a square of so many cells.</summary>
+    /// <summary>The side of the square, in cells, that a finger counts as.</summary>
     private const float DragHitGridScale = 1.5f;
 
-    /// <summary>A cell is inside when all its parts, so many each way, touch the shape.</summary>
+    /// <summary>A cell is inside when all its parts touch the shape. It has this many of them each way.</summary>
     private const int Parts = 4;
 
     private readonly List<Rect> _hitAreas = [];
