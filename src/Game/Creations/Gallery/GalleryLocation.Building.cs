@@ -33,7 +33,7 @@ public sealed partial class GalleryLocation
     public required Node RightCap { get; set; }
     public required BoxCollider Bounds { get; set; }
 
-    /// <summary>No wall is added when so many works hang.</summary>
+    /// <summary>No wall is added once this many works hang.</summary>
     public int MaxArtWorks { get; set; } = 500;
 
     /// <summary>Where the pets walk.</summary>

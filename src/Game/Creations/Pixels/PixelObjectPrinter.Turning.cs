@@ -13,7 +13,7 @@ public sealed partial class PixelObjectPrinter
     /// <summary>Where the figure can be taken hold of.</summary>
     public required PointerEvents EventTrigger { get; set; }
 
-    /// <summary>A sway from side to side takes one by this many seconds.</summary>
+    /// <summary>How many times in a second it turns from one side to the other.</summary>
     public float RotationSpeed { get; set; } = 0.1f;
     public float RotationAngle { get; set; } = 25;
 
