@@ -52,7 +52,7 @@ public sealed class ARInputController : Component
     /// <summary>
     /// The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.
     /// </summary>
-    /// <param name="above">so much higher on the screen, in shares of its height</param>
+    /// <param name="above">how much higher on the screen, in shares of its height</param>
     public bool GetTouchHit(out ARRaycastHit hit, float above = 0) =>
         GetHit(Camera.ScreenRay(TouchPosition + _grip + new Vector2(0, above * Screen.Height)), out hit);
 

@@ -15,7 +15,9 @@ public abstract class ARObjectController : Component
     /// <summary>In heights of the picture.</summary>
     private const float AboveButtons = 0.3f;
 
-    /// <summary>Ground is looked for as far as a quarter of the screen from the finger.</summary>
+    /// <summary>
+    /// Ground is looked for in this many steps up and down from the finger, each a share of the screen's height.
+    /// </summary>
     private const int LooksForGround = 25;
     private const float LookForGround = 0.01f;
 

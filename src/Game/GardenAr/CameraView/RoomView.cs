@@ -35,7 +35,9 @@ public sealed class RoomView : Component
     /// <summary>How far it looks up and down, in degrees.</summary>
     public Vector2 PitchRange { get; set; } = new(-22, 48);
 
-    /// <summary>After so many seconds a child who has never looked around is shown how: its pets wait behind its back.</summary>
+    /// <summary>
+    /// The seconds after which a child who has never looked around is shown how: its pets wait behind its back.
+    /// </summary>
     public float HintDelaySeconds { get; set; } = 40;
 
     /// <summary>Raises or lowers the view, if need be, to where something can stand in the middle of it.</summary>

@@ -12,7 +12,7 @@ public sealed class GardeningFertilizer : GardenTool
     private const float MovementPerGrain = 20;
     private const int MostGrains = 20;
 
-    /// <summary>So near comes what is held that no label of another bottle sticks out of it.</summary>
+    /// <summary>How near a bottle comes that is held: no label of another one sticks out of it then.</summary>
     private const float HeldDepth = -200;
 
     private KivTween.Set? _moving;
