@@ -47,7 +47,7 @@ public sealed class NewsItemData
     public int EndMonth { get; }
     public int EndDay { get; }
 
-    // After so many days, or stretches of play, it may be shown once more; below 1 never.
+    // The days, and the stretches of play, after which it may be shown once more; below 1 never.
     public int DaysTillRepeat { get; }
     public int SessionsTillRepeat { get; }
 

@@ -20,7 +20,7 @@ public sealed class RatingDialog_Ctrl : RatingPrompt, IRatingFilter
 
     public void SetRatingModule(IParentPage? page, DialogModule? module) => (_parentCtrl, Module) = (page, module);
 
-    /// <summary>Colours so many of the stars, from the first on; with 0 those that were given.</summary>
+    /// <summary>Colours this many of the stars, from the first on; with 0 those that were given.</summary>
     public void HighlightStars(int count)
     {
         count = count > 0 ? count : _given;

@@ -41,7 +41,7 @@ public sealed partial class Videos_Ctrl : VideoControls
 
     protected override IVideoStage? Stage => _location;
 
-    /// <summary>A title of so many words or more is broken after its first quarter.</summary>
+    /// <summary>A title of this many words or more is broken after its first quarter.</summary>
     public static string SplitTextIntoTwoLines(string text, int minimumWords)
     {
         var words = text.Split(' ');
