@@ -99,8 +99,9 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         }
     }
 
-    /// <param name="enough">what is behind the place takes longest to find out, and is left out when there are so many faults
-    /// without it</param>
+    /// <param name="enough">
+    /// with this many faults already found, what is behind the place is left out, since that takes longest to find out
+    /// </param>
     private float FaultsOf(Vector3 place, float wantedGap, float enough)
     {
         var faults = IsAtEdge(place) && !(_mayLeave && MathF.Abs(Across(place)) > OutOfViewHalfScreens) ? FaultOfEdge : 0;
