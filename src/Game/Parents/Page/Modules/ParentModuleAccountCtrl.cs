@@ -8,7 +8,7 @@ public sealed class ParentModuleAccountCtrl : ParentModuleModule
 {
     private const float RowHeight = 250;
 
-    /// <summary>The way in is as high as an account with so many devices.</summary>
+    /// <summary>The way in is as high as an account with this many devices.</summary>
     private const int RowsOfSignIn = 2;
 
     private float _fullHeight;
