@@ -20,7 +20,7 @@ public sealed class RemoteConfigManager : ManagerBase
 {
     private const int LongestName = 20;
 
-    /// <summary>The game is not to be kept waiting when it is older than this.</summary>
+    /// <summary>Seconds since the start of the game, after which it is no longer kept waiting.</summary>
     private const float PatienceSeconds = 6;
 
     private TestCases _testCases = [];
