@@ -6,11 +6,13 @@ namespace Pelmora.Coloring.Tracing;
 /// </summary>
 public sealed class TracingEasel : Component
 {
-    /// <summary>So long a child may rest between two lines, before it seems to be done with the step.</summary>
+    /// <summary>How long a child may rest between two lines, before it seems to be done with the step.</summary>
     private const float RestSeconds = 4;
     private const float HesitationSeconds = 7;
 
-    /// <summary>A child who has walked away from a finished picture finds it in the library.</summary>
+    /// <summary>
+    /// After this time a finished picture is kept by itself, so that a child who has walked away finds it in the library.
+    /// </summary>
     private const float KeepAfterSeconds = 40;
 
     private ColoringLocation _table = null!;
