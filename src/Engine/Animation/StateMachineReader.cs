@@ -24,7 +24,7 @@ namespace Pelmora.Engine.Animation;
 /// </summary>
 internal sealed class StateMachineReader(AssetFile file)
 {
-    private const float UsualFade = 0.15f;
+    private const float UsualFadeSeconds = 0.15f;
 
     private readonly List<AnimatorParameter> _parameters = [];
     private readonly List<Clip> _clips = [];
@@ -131,7 +131,7 @@ internal sealed class StateMachineReader(AssetFile file)
                 .Select(text => ReadCondition(element, text))];
         var transition =
             new Transition(Text(element, "state"), conditions, Number(element, "after", conditions.Length == 0 ? 1 : -1),
-                Number(element, "fade", UsualFade), Number(element, "from", 0), Text(element, "intoItself") == "true");
+                Number(element, "fade", UsualFadeSeconds), Number(element, "from", 0), Text(element, "intoItself") == "true");
         _transitions.Add((transition, layer, element));
         return transition;
     }

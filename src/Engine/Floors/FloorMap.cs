@@ -9,8 +9,8 @@ public sealed class FloorMap
     public const int AllAreas = -1;
 
     /// <summary>Whatever is this near to a floor stands on it.</summary>
-    internal const float OnFloor = 0.6f;
-    private const float FarOff = 20;
+    internal const float ReachOfFloor = 0.6f;
+    private const float FarthestGoal = 20;
 
     private readonly FloorGrid _grid = new();
     private readonly PathFinder _finder;
@@ -39,7 +39,7 @@ public sealed class FloorMap
     public bool PathExists(Vector3 from, Vector3 to, int areas = AllAreas)
     {
         Refresh();
-        var (start, end) = (FindSpot(from, OnFloor, areas), FindSpot(to, OnFloor, areas));
+        var (start, end) = (FindSpot(from, ReachOfFloor, areas), FindSpot(to, ReachOfFloor, areas));
         return start >= 0 && end >= 0 && IslandsFor(areas).AreJoined(start, end);
     }
 
@@ -50,11 +50,11 @@ public sealed class FloorMap
     {
         Refresh();
         corners.Clear();
-        var (start, end) = (FindSpot(from, OnFloor, areas), FindSpot(to, OnFloor, areas));
+        var (start, end) = (FindSpot(from, ReachOfFloor, areas), FindSpot(to, ReachOfFloor, areas));
         // A walker that is sent into a wall walks up to it.
         var isNear = end < 0;
         if (isNear)
-            end = FindSpot(to, FarOff, areas);
+            end = FindSpot(to, FarthestGoal, areas);
         if (start < 0 || end < 0)
             return false;
         var last = IslandsFor(areas).NearestReachable(start, end);

@@ -92,7 +92,7 @@ public sealed class FloorWalker : Component
     /// <summary>Puts it onto the floor at a place, without a way in between. False when there is none.</summary>
     public bool Warp(Vector3 place)
     {
-        var floor = FloorMap.Current.Nearest(place, MathF.Max(Radius, FloorMap.OnFloor), Areas);
+        var floor = FloorMap.Current.Nearest(place, MathF.Max(Radius, FloorMap.ReachOfFloor), Areas);
         IsOnFloor = floor != null;
         _place = floor ?? place;
         Halt();
@@ -175,7 +175,7 @@ public sealed class FloorWalker : Component
 
         if (HasPath && toGo > Radius * 3)
             GiveWay(seconds);
-        if (FloorMap.Current.Nearest(_place, FloorMap.OnFloor, Areas) is { } floor)
+        if (FloorMap.Current.Nearest(_place, FloorMap.ReachOfFloor, Areas) is { } floor)
             _place.Y = floor.Y;
     }
 
@@ -204,7 +204,7 @@ public sealed class FloorWalker : Component
     private void CheckWay()
     {
         _mapVersion = FloorMap.Current.Version;
-        if (FloorMap.Current.Nearest(_place, MathF.Max(Radius, FloorMap.OnFloor), Areas) is not { } floor)
+        if (FloorMap.Current.Nearest(_place, MathF.Max(Radius, FloorMap.ReachOfFloor), Areas) is not { } floor)
         {
             IsOnFloor = false;
             return;

@@ -9,7 +9,7 @@ namespace Pelmora.Engine.Platform;
 /// </summary>
 internal sealed class DrawnFences(GL gl)
 {
-    private const int AtOnce = 64;
+    private const int FencesAtOnce = 64;
 
     private readonly Queue<nint> _held = [];
 
@@ -29,7 +29,7 @@ internal sealed class DrawnFences(GL gl)
     public void Hold()
     {
         _held.Enqueue(Make());
-        if (_held.Count < _earlier + AtOnce)
+        if (_held.Count < _earlier + FencesAtOnce)
             return;
         if (_waitable != 0)
         {
