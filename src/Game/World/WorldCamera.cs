@@ -272,7 +272,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask QueueCameraTask(IEnumerator<Step> task)
     {
         _coroutinesToExecute.Enqueue(task);
-        return _executeRoutine is { Running: true } running ? running : _executeRoutine = world.Run(CameraExecutionRoutine());
+        if (_executeRoutine is not { Running: true })
+            _executeRoutine = world.Run(CameraExecutionRoutine());
+        return _executeRoutine;
     }
 
     public IEnumerator<Step> PanRoutine(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>

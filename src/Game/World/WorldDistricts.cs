@@ -56,12 +56,12 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
     /// <summary>Whether the camera can ever show this place.</summary>
     public bool IsInADistrict(Vector3 place)
     {
-        const float SeenAbove = 15;
-        const float SeenBelow = 8;
+        const float UnitsSeenAbove = 15;
+        const float UnitsSeenBelow = 8;
         const float FrontZ = -3;
         var heights = world.BoundAround(place).YBounds;
-        return place.Z > FrontZ && place.Z < world.SpriteSortBackWall && place.Y > heights.X - SeenBelow
-            && place.Y < heights.Y + SeenAbove
+        return place.Z > FrontZ && place.Z < world.SpriteSortBackWall && place.Y > heights.X - UnitsSeenBelow
+            && place.Y < heights.Y + UnitsSeenAbove
             && world.KeepBetweenEnds(place, halfWidth: 0) == place;
     }
 

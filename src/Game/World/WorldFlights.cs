@@ -4,7 +4,7 @@ namespace Pelmora.World;
 public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 {
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
-    private static readonly Vector2 SeenFromTheWay = new(24, 18);
+    private static readonly Vector2 ReachOfView = new(24, 18);
 
     /// <summary>Where the camera is flying by itself; none while it is not.</summary>
     public District? FlyingTo { get; private set; }
@@ -79,7 +79,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
     {
         if (!Renderer.Current.HasWindow)
             return [];
-        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + SeenFromTheWay);
+        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + ReachOfView);
         return SceneTree.Current.FindAll<Drawable>()
             .Where(thing => thing is Sprite or Model
                 && Vector2.LessThanAll(

@@ -17,7 +17,9 @@ internal sealed class WebDatabase(HostedBackendSettings settings, WebAuth auth) 
         // One at a time, or an old text could overtake a new one. Of those that wait, only the newest is sent.
         var isOneWaiting = writes.Waiting != null;
         writes.Waiting = json;
-        return isOneWaiting ? writes.Last : writes.Last = WriteAfter(writes.Last);
+        if (!isOneWaiting)
+            writes.Last = WriteAfter(writes.Last);
+        return writes.Last;
 
         async Task WriteAfter(Task before)
         {

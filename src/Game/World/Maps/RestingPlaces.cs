@@ -113,7 +113,10 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         if (sight.KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
             rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
         // A pet walks on by itself, so it needs no free place.
-        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest, sight) : rest;
+        if (!drop || obj is not { IsPet: false })
+            return rest;
+        obj.Landing = FindRoom(obj, rest, sight);
+        return obj.Landing;
     }
 
     private Vector3 VerifyZCoord(Vector3 place, bool drop)

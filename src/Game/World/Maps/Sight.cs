@@ -46,11 +46,12 @@ public sealed class Sight(EnvironmentMap map, bool isFromHere)
     private static bool IsBehindModel(Node thing, Vector3 eye, Vector3 part, bool countsToys) => Renderer.Current.IsCovered(
         eye, part,
         node => !node.IsBelow(thing) && (node.FindInParents<EnvObject>() is { Movable: true } toy
-            ? countsToys && Lies(toy)
+            ? countsToys && IsRestingToy(toy)
             : node.FindInParents<IConstrainable>() == null));
 
-    /// <summary>It is a toy, and stays where it is until somebody takes it.</summary>
-    private static bool Lies(EnvObject toy) => toy is { IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false };
+    /// <summary>It stays where it is until somebody takes it.</summary>
+    private static bool IsRestingToy(EnvObject thing) =>
+        thing is { IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false };
 
     /// <summary>
     /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well
