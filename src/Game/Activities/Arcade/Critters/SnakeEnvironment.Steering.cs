@@ -8,7 +8,7 @@ public sealed partial class SnakeEnvironment
         Tap,
     }
 
-    private const float LongestTap = 0.5f;
+    private const float LongestTapSeconds = 0.5f;
     private const float HintSeconds = 6.5f;
 
     private float _currentAngle;
@@ -74,7 +74,7 @@ public sealed partial class SnakeEnvironment
 
     private void OnUp(Vector2 position)
     {
-        var isTap = _started && _pressing && _timeDown < LongestTap;
+        var isTap = _started && _pressing && _timeDown < LongestTapSeconds;
         (_finger, _pressing, _timeDown) = (position, false, 0);
         if (!isTap)
             return;

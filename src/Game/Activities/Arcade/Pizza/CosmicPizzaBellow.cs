@@ -5,8 +5,8 @@ namespace Pelmora.Activities.Arcade.Pizza;
 /// <summary>The bellows: each tap blows into the fire, and so does each pull at the handle.</summary>
 public sealed class CosmicPizzaBellow : Component
 {
-    private const float HalfPump = 0.1f;
-    private const float Blow = 2.8f;
+    private const float HalfPumpSeconds = 0.1f;
+    private const float MostHeatPerSecond = 2.8f;
     private const float PullLength = 60;
 
     private static readonly Vector3 Open = new(0.5f, 0.5f, 1);
@@ -42,14 +42,15 @@ public sealed class CosmicPizzaBellow : Component
         // Whoever pumps needs no hand that shows it.
         Oven.Location.Hints.Complete(KitchenLessons.Skill.PumpBellows);
         var squish = Tween.CreateSet("Squish");
-        squish.AddTrack(0).AddScaleTo(Accordian, Squeezed, HalfPump, EaseType.EaseInOutCubic);
-        squish.AddTrack(0).AddScaleTo(Accordian, Open, HalfPump, EaseType.EaseInOutCubic);
-        squish.AddTrack(1).AddLocalMoveTo(Top, new(0, -1.8f, 0), HalfPump, EaseType.EaseInOutCubic);
-        squish.AddTrack(1).AddLocalMoveTo(Top, Vector3.Zero, HalfPump, EaseType.EaseInOutCubic);
-        squish.AddTrack(2).AddLocalMoveTo(Accordian, new(0, -0.45f, 0), HalfPump, EaseType.EaseInOutCubic);
-        squish.AddTrack(2).AddLocalMoveTo(Accordian, Vector3.Zero, HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(0).AddScaleTo(Accordian, Squeezed, HalfPumpSeconds, EaseType.EaseInOutCubic);
+        squish.AddTrack(0).AddScaleTo(Accordian, Open, HalfPumpSeconds, EaseType.EaseInOutCubic);
+        squish.AddTrack(1).AddLocalMoveTo(Top, new(0, -1.8f, 0), HalfPumpSeconds, EaseType.EaseInOutCubic);
+        squish.AddTrack(1).AddLocalMoveTo(Top, Vector3.Zero, HalfPumpSeconds, EaseType.EaseInOutCubic);
+        squish.AddTrack(2).AddLocalMoveTo(Accordian, new(0, -0.45f, 0), HalfPumpSeconds, EaseType.EaseInOutCubic);
+        squish.AddTrack(2).AddLocalMoveTo(Accordian, Vector3.Zero, HalfPumpSeconds, EaseType.EaseInOutCubic);
         squish.AddTrack(3).AddStepFunction(
-            value => Oven.AddHeat((1 - value) * Clock.DeltaSeconds * Blow), HalfPump * 2, EaseType.EaseInOutCubic);
+            value => Oven.AddHeat((1 - value) * Clock.DeltaSeconds * MostHeatPerSecond),
+            HalfPumpSeconds * 2, EaseType.EaseInOutCubic);
         squish.Play();
     }
 

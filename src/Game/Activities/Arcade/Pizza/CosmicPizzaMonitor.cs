@@ -11,7 +11,7 @@ public sealed class CosmicPizzaMonitor : Component
     private const float LaterOrderSeconds = 110;
     private const float FewerSecondsEach = 10;
     private const float ShortestSeconds = 30;
-    private const float ChangeEffectDelay = 0.5f;
+    private const float ChangeEffectDelaySeconds = 0.5f;
 
     private const string TickingSound = "CosmicPizza_Timer_Ticking";
 
@@ -94,7 +94,7 @@ public sealed class CosmicPizzaMonitor : Component
 
         if (step is PizzaStep.SelectDough or PizzaStep.SelectSauce or PizzaStep.Cheese or PizzaStep.Toppings
             or PizzaStep.Oven or PizzaStep.Slicing)
-            Tween.Wait(ChangeEffectDelay, () => ChangeEffect.Play(), "delay");
+            Tween.Wait(ChangeEffectDelaySeconds, () => ChangeEffect.Play(), "delay");
     }
 
     public void StartTimer()

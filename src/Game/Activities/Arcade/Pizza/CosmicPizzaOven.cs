@@ -6,7 +6,7 @@ public sealed class CosmicPizzaOven : Component
     private const float SecondsUntilReminder = 21;
     private const float HeatPerPump = 0.7f;
     private const float NeedleWay = 5;
-    private const float NeedleLean = 20;
+    private const float NeedleDegrees = 20;
 
     /// <summary>From the hottest to the coldest, as their colours are listed.</summary>
     private static readonly BakeType[] Levels = [BakeType.Burnt, BakeType.Well, BakeType.Medium, BakeType.Rare];
@@ -169,7 +169,7 @@ public sealed class CosmicPizzaOven : Component
     {
         var heat = Math.Clamp(_percent, 0, 1);
         NeedleRotation.LocalPosition = new(NeedleWay * heat, 0, 0);
-        NeedleRotation.LocalAngles = new(0, 0, NeedleLean - 2 * NeedleLean * heat);
+        NeedleRotation.LocalAngles = new(0, 0, NeedleDegrees - 2 * NeedleDegrees * heat);
         for (var i = 0; i < HeatImages.Count; i++)
             HeatImages[i].SetAlpha(Math.Clamp(1 - 2 * MathF.Abs(heat - (i + 1f) / HeatImages.Count), 0, 1));
     }

@@ -6,7 +6,7 @@ namespace Pelmora.Activities.Arcade.Pizza;
 public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
 {
     private const float PointSeconds = 0.75f;
-    private const float PointDelay = 2.5f;
+    private const float PointDelaySeconds = 2.5f;
     private const float HesitationSeconds = 6;
 
     private static readonly Vector3[] ToAndFro = [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)];
@@ -57,7 +57,7 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
             var place = kitchen.ContinueButton.Node.Position - new Vector3(15, 0, 0);
             Managers.OnboardingManager.Play(
                 kitchen.Buttons.ShownBy,
-                new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], PointSeconds, PointDelay, FlipHand: true),
+                new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], PointSeconds, PointDelaySeconds, FlipHand: true),
                 "Standard");
         });
         set.Play();
@@ -106,7 +106,7 @@ public sealed class KitchenLessons(CosmicPizzaLocation kitchen)
             Remind();
     }
 
-    public void Show(Skill skill) => Show(skill, PointDelay);
+    public void Show(Skill skill) => Show(skill, PointDelaySeconds);
 
     /// <summary>Whoever has missed the hand sees it again.</summary>
     public void ShowAgain(Skill skill) => kitchen.Hints.Start(skill, HesitationSeconds, () => Show(skill, delay: 0.5f));

@@ -6,7 +6,7 @@ namespace Pelmora.Activities.Lab.Crafting;
 public sealed class DinoCraftable : Craftable
 {
     private const float SecondsBetweenBreaks = 7;
-    private const float StillMoment = 0.43125f;
+    private const float StillMomentShare = 0.43125f;
 
     private readonly DinoTricks _tricks = new();
     private double _lastBreakTrigger = double.NegativeInfinity;
@@ -129,7 +129,7 @@ public sealed class DinoCraftable : Craftable
         animator.ResetTrigger(trigger);
         if (animator.CurrentClip() is not { } clip)
             return;
-        animator.Play(clip.Name, 0, StillMoment);
+        animator.Play(clip.Name, 0, StillMomentShare);
         // The colliders want the pose now, not at the end of the step.
         animator.Advance(0);
     }

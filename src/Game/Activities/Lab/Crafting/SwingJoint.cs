@@ -5,8 +5,8 @@ public sealed class SwingJoint : Component
 {
     private const float StepSeconds = 0.01f;
 
-    /// <summary>In seconds. After a longer halt of the game, the rest is forgotten.</summary>
-    private const float LongestDebt = 0.25f;
+    /// <summary>After a longer halt of the game, the rest is forgotten.</summary>
+    private const float LongestDebtSeconds = 0.25f;
 
     private double _currentTime;
     private float _accumulator;
@@ -64,7 +64,7 @@ public sealed class SwingJoint : Component
     protected override void Update()
     {
         var now = Clock.Seconds;
-        _accumulator = MathF.Min(_accumulator + (float)(now - _currentTime), LongestDebt);
+        _accumulator = MathF.Min(_accumulator + (float)(now - _currentTime), LongestDebtSeconds);
         _currentTime = now;
         for (; _accumulator >= StepSeconds; _accumulator -= StepSeconds)
             Advance();

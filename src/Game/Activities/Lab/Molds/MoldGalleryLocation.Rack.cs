@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Lab.Molds;
 /// <summary>Builds the rack, as high as the child's casts need it.</summary>
 public sealed partial class MoldGalleryLocation
 {
-    private const float AsideWhileBuilding = 100;
+    private const float XWhileBuilding = 100;
     private const int FirstCastLayer = 3;
     private const int LayersPerCast = 5;
     private const int EmptyShelvesAbove = 2;
@@ -39,7 +39,7 @@ public sealed partial class MoldGalleryLocation
             yield break;
         DestroyMolds();
         _rackStart = Rack.LocalPosition;
-        Rack.LocalPosition = _rackStart with { X = AsideWhileBuilding };
+        Rack.LocalPosition = _rackStart with { X = XWhileBuilding };
         var casts = SaveUtil.Trophies.GetTrophies();
         if (casts.Count == 0)
         {

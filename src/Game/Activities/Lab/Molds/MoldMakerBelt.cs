@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Lab.Molds;
 /// <summary>A row of things to choose from. It is pulled along, and comes to rest with one of them in the middle.</summary>
 public sealed class MoldMakerBelt : Component
 {
-    private const float WaitsAside = 25;
+    private const float WaitingDistance = 25;
     private const float Reach = 150;
 
     private readonly List<Node> _items = [];
@@ -143,7 +143,7 @@ public sealed class MoldMakerBelt : Component
     {
         ColliderRef.Enabled = true;
         if (AnimateInOnStart)
-            Content.LocalPosition += new Vector3(WaitsAside, 0, 0);
+            Content.LocalPosition += new Vector3(WaitingDistance, 0, 0);
     }
 
     protected override void LateUpdate()

@@ -7,7 +7,7 @@ namespace Pelmora.Activities.Lab.Molds;
 /// </summary>
 public sealed partial class MoldMakerTank : Component
 {
-    private const float SplashDelay = 0.25f;
+    private const float SplashDelaySeconds = 0.25f;
 
     private readonly SpawnPool _effects = new();
     private readonly List<KivTween.Set> _animations = [];
@@ -97,7 +97,7 @@ public sealed partial class MoldMakerTank : Component
         (_progress, IsEmpty) = (0, false);
         ShakeFill.Color = CurrentColor;
         SpawnSwirl(_mix.ColorOf(kind));
-        Keep(Tween.Wait(SplashDelay, () => Managers.SoundManager.PlaySound("MoldMaker_Shake")));
+        Keep(Tween.Wait(SplashDelaySeconds, () => Managers.SoundManager.PlaySound("MoldMaker_Shake")));
     }
 
     public void CloseLid()

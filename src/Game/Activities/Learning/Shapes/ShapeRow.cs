@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Learning.Shapes;
 /// <summary>The row at the lower edge, in which the shapes that were found gather.</summary>
 public sealed class ShapeRow(ShapesLocation board, ShapeSupply supply)
 {
-    private const float CollectionSinks = 3;
+    private const float CollectionDrop = 3;
 
     private KivTween.Set? _slide;
 
@@ -33,7 +33,7 @@ public sealed class ShapeRow(ShapesLocation board, ShapeSupply supply)
         else if (newRequest)
             board.Say("Shapes_Step1_Encourage", "Shapes_Step1_Transition");
         SlideCollection(
-            board.ShapeCollectionAnimateTo - Vector3.UnitY * CollectionSinks, delay,
+            board.ShapeCollectionAnimateTo - Vector3.UnitY * CollectionDrop, delay,
             () => OnHideCollectionDone(newRequest, doneWithRequests));
     }
 

@@ -5,10 +5,8 @@ public sealed class HatchIncubateArea : HatchArea
 {
     private const string ReadyTag = "ActivateHatch";
 
-    /// <summary>The seconds without a tap after which the egg hops.</summary>
-    private const float TapWait = 2.5f;
-
-    /// <summary>The seconds without a tap after which a child has forgotten how it goes on.</summary>
+    // Both count from the last tap.
+    private const float SecondsUntilHop = 2.5f;
     private const float SecondsUntilHelp = 4;
 
     private FrameTask? _tapHint;
@@ -68,7 +66,7 @@ public sealed class HatchIncubateArea : HatchArea
         if (!_tapReady || Location is not { Egg: { Hatched: false } egg })
             return;
         _tapClock += Clock.DeltaSeconds;
-        if (_tapClock < TapWait)
+        if (_tapClock < SecondsUntilHop)
             return;
         _tapClock = 0;
         egg.Wiggle();

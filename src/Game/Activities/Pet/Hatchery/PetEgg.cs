@@ -6,7 +6,7 @@ namespace Pelmora.Activities.Pet.Hatchery;
 /// </summary>
 public sealed class PetEgg : Component
 {
-    private const float Lean = 10;
+    private const float LeanDegrees = 10;
     private const float HopHeight = 150;
     private const int TapsToHatch = 8;
 
@@ -49,7 +49,7 @@ public sealed class PetEgg : Component
 
         _eggAnim = Tween.CreateSet("EggAnim", FinishColorChange);
         Squash(_eggAnim.AddTrack(0), 0.75f, 0.1f, SetColor);
-        Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (Lean, 0.2f));
+        Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (LeanDegrees, 0.2f));
         _eggAnim.Play();
         if (!isSilent)
             Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
@@ -84,7 +84,7 @@ public sealed class PetEgg : Component
         hop.AddMoveBy(EggAnchor, new(0, HopHeight, 0), 0.2f, EaseType.EaseInOutQuad);
         hop.AddMoveTo(EggAnchor, _anchorPos, 0.2f, EaseType.EaseInQuad);
 
-        Sway(_eggAnim.AddTrack(2), 0.65f, (16, 0.45f), (8, 0.35f), (11, 0.2f), (Lean, 0.1f));
+        Sway(_eggAnim.AddTrack(2), 0.65f, (16, 0.45f), (8, 0.35f), (11, 0.2f), (LeanDegrees, 0.1f));
         _eggAnim.Play();
         Managers.SoundManager.PlaySound("Hatchery_EggJump");
     }
@@ -119,7 +119,7 @@ public sealed class PetEgg : Component
     public void ResetEgg()
     {
         Pivot.LocalScale = Vector3.One;
-        Pivot.LocalAngles = new(0, 0, Lean);
+        Pivot.LocalAngles = new(0, 0, LeanDegrees);
         if (_anchorPos != default)
             EggAnchor.Position = _anchorPos;
     }
@@ -141,7 +141,7 @@ public sealed class PetEgg : Component
         SpawnFor(CrackFX, "crack", 2);
         _eggAnim = Tween.CreateSet("EggAnim", FinishColorChange);
         Squash(_eggAnim.AddTrack(0), 0.85f, 0.05f);
-        Sway(_eggAnim.AddTrack(1), 0.2f, (7, 0.25f), (11, 0.2f), (9.5f, 0.15f), (Lean, 0.1f));
+        Sway(_eggAnim.AddTrack(1), 0.2f, (7, 0.25f), (11, 0.2f), (9.5f, 0.15f), (LeanDegrees, 0.1f));
         _eggAnim.Play();
         Managers.SoundManager.PlaySound("Hatchery_EggCrack");
     }
