@@ -4,7 +4,7 @@ namespace Pelmora.Coloring.Tracing;
 public sealed class StepStars : Component
 {
     private const float Spacing = 116;
-    private const float Ends = 50;
+    private const float RoomAtEnds = 50;
 
     private readonly List<Node> _stars = [];
 
@@ -14,7 +14,7 @@ public sealed class StepStars : Component
     public void SetCount(int count)
     {
         var tube = Node.UseBox();
-        tube.Size = tube.Size with { X = count * Spacing + Ends };
+        tube.Size = tube.Size with { X = count * Spacing + RoomAtEnds };
         for (var i = 0; i < count; i++)
         {
             var place = Place.Spawn(Node);

@@ -5,7 +5,7 @@ public sealed partial class GalleryLocation
 {
     private const int PhotosOfAKind = 5;
     private const int MoldDisplayCount = 5;
-    private const float WelcomeDelay = 2.5f;
+    private const float WelcomeDelaySeconds = 2.5f;
 
     private static readonly (MediaType Media, ArtType Art)[] PhotoKinds =
     [
@@ -59,7 +59,7 @@ public sealed partial class GalleryLocation
         (_orderedArt, ArtworkCount) = ([.. works.OrderByDescending(art => art.LastUpdated)], works.Count);
         yield return Step.Through(LoadMolds());
         if (ArtworkCount > 0 || _moldsInfo.Count > 0)
-            Run(DelayPlaySound(WelcomeDelay, "Gallery_OnLoad"));
+            Run(DelayPlaySound(WelcomeDelaySeconds, "Gallery_OnLoad"));
         BuildGallery();
     }
 

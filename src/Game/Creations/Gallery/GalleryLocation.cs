@@ -8,7 +8,7 @@ namespace Pelmora.Creations.Gallery;
 /// </summary>
 public sealed partial class GalleryLocation : ActivityLocation
 {
-    private const float FirstHint = 7;
+    private const float SecondsUntilFirstHint = 7;
 
     private string _returnScene = "ColoringMap";
 
@@ -83,9 +83,10 @@ public sealed partial class GalleryLocation : ActivityLocation
     private void InviteToTouch()
     {
         if (ArtworkCount > 0)
-            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()), isOptional: true);
+            Hints.Start(
+                HintStep.TapPicture, SecondsUntilFirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()), isOptional: true);
         else
-            Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
+            Hints.Start(HintStep.DrawFirstPicture, SecondsUntilFirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
     }
 
     private void Point(SoundId words, Node? target)

@@ -11,8 +11,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private const int TracingColor = 4;
     private const float Hidden = 300;
 
-    /// <summary>How far they move out of sight. It is enough for a tool that breathes.</summary>
-    private const float Away = 360;
+    /// <summary>Enough for a tool that breathes, too.</summary>
+    private const float WayOutOfSight = 360;
 
     private static readonly float[] SizeFactors = [2.5f, 1, 0.4f];
 
@@ -161,7 +161,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         if (NeedsRoom == _isAway)
             return;
         _isAway = !_isAway;
-        var (way, delay) = _isAway ? (Away, 0) : (-Away, 0.35f);
+        var (way, delay) = _isAway ? (WayOutOfSight, 0) : (-WayOutOfSight, 0.35f);
         Tween.UIMoveBy(ToolBoxContainer, new(0, -way), 0.25f, EaseType.EaseOutQuad, delay: delay);
         Tween.UIMoveBy(LeftSide, new(-way, 0), 0.25f, EaseType.EaseOutQuad, delay: delay);
         Tween.UIMoveBy(RightSide, new(way, 0), 0.25f, EaseType.EaseOutQuad, delay: delay);

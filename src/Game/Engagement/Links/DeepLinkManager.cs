@@ -17,7 +17,7 @@ public enum LinkType
 /// </summary>
 public sealed class DeepLinkManager : ManagerBase
 {
-    private const float DisplayDelay = 0.2f;
+    private const float DisplayDelaySeconds = 0.2f;
 
     /// <summary>These have no sign in the world.</summary>
     [NamesLocation] private static readonly string[] Maps =
@@ -106,7 +106,7 @@ public sealed class DeepLinkManager : ManagerBase
     {
         if (!Managers.NewsManager.ContainsNews(id))
             yield break;
-        yield return Step.Seconds(DisplayDelay);
+        yield return Step.Seconds(DisplayDelaySeconds);
         yield return Step.Through(Managers.NewsManager.ForceShowNews(id));
     }
 
@@ -114,7 +114,7 @@ public sealed class DeepLinkManager : ManagerBase
     {
         if (!Dialogs.Contains(name) || Managers.DialogManager.GetDialog(name) != null)
             yield break;
-        yield return Step.Seconds(DisplayDelay);
+        yield return Step.Seconds(DisplayDelaySeconds);
         yield return Step.After(Managers.DialogManager.ShowAsync(name, "Dialog"));
     }
 

@@ -13,10 +13,10 @@ public sealed class InputManager : ManagerBase
     /// <summary>
     /// When hands take turns, the next finger comes before the last one goes. A finger that waits longer is a palm.
     /// </summary>
-    private const float LongestWait = 0.5f;
+    private const float LongestWaitSeconds = 0.5f;
 
     /// <summary>A finger that has held something for longer has carried it, however near it was put down.</summary>
-    private const float LongestSlip = 1.2f;
+    private const float LongestSlipSeconds = 1.2f;
 
     /// <summary>The thumb that holds a tablet lies this near to its left or right side.</summary>
     private const float ThumbReach = 150;
@@ -296,7 +296,7 @@ public sealed class InputManager : ManagerBase
     {
         foreach (var pointer in _pointers.Values)
         {
-            if (!pointer.Waits || Clock.Seconds - pointer.TouchTime > LongestWait)
+            if (!pointer.Waits || Clock.Seconds - pointer.TouchTime > LongestWaitSeconds)
                 continue;
             Lead(pointer);
             return;
@@ -348,7 +348,7 @@ public sealed class InputManager : ManagerBase
         pointer.Down = false;
         var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
-        if (!isCancelled && IsTap(pointer, pointer.Holds ? MathF.Min(TapTimeDelta, LongestSlip) : TapTimeDelta))
+        if (!isCancelled && IsTap(pointer, pointer.Holds ? MathF.Min(TapTimeDelta, LongestSlipSeconds) : TapTimeDelta))
             OnTap(pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
             OnSwipe(pointer.StartPosition, pointer.Position, seconds);

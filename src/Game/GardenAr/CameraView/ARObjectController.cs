@@ -15,11 +15,9 @@ public abstract class ARObjectController : Component
     /// <summary>In heights of the picture.</summary>
     private const float AboveButtons = 0.3f;
 
-    /// <summary>
-    /// Ground is looked for in this many steps up and down from the finger, each a share of the screen's height.
-    /// </summary>
-    private const int LooksForGround = 25;
-    private const float LookForGround = 0.01f;
+    // How far above and below the finger ground is looked for.
+    private const int StepsUpAndDown = 25;
+    private const float StepShareOfScreen = 0.01f;
 
     // To the sides and behind, where it hides no other; in front only when there is more room. The bear sits to the right.
     private static readonly Vector2[] WaysRound =
@@ -43,10 +41,10 @@ public abstract class ARObjectController : Component
     /// </summary>
     protected ARPlane? FindGround(out Vector3 place)
     {
-        for (var look = 0; look <= 2 * LooksForGround; look++)
+        for (var look = 0; look <= 2 * StepsUpAndDown; look++)
         {
-            var above = look <= LooksForGround ? look : LooksForGround - look;
-            if (!InputController.GetTouchHit(out ARRaycastHit hit, above * LookForGround)
+            var above = look <= StepsUpAndDown ? look : StepsUpAndDown - look;
+            if (!InputController.GetTouchHit(out ARRaycastHit hit, above * StepShareOfScreen)
                 || WorldMapController.GetGround(hit) is not { } ground)
                 continue;
             place = hit.Position;

@@ -12,8 +12,8 @@ public static class PetColors
     /// <summary>A clear paint a good way around the colour wheel from the pet's colour.</summary>
     public static Color TipFor(Color color)
     {
-        const float Away = 0.36f;
-        var wanted = (color.ToHsv().Hue + Away) % 1;
+        const float HueDistance = 0.36f;
+        var wanted = (color.ToHsv().Hue + HueDistance) % 1;
         return Paints.MinBy(paint => MathF.Abs(MathF.IEEERemainder(paint.ToHsv().Hue - wanted, 1)));
     }
 }

@@ -10,7 +10,7 @@ public static class EventSteps
     private const float CoveredSeconds = 0.5f;
 
     /// <summary>While it covers a change, the curtain grows from another corner than between locations.</summary>
-    private const float Aside = -0.4f;
+    private const float CurtainOffset = -0.4f;
 
     /// <summary>Brings a callout in from the lower left; a badge pops up when it has come to rest.</summary>
     public static void SlideIn(DialogController callout, string tag, Node? badge = null)
@@ -35,7 +35,7 @@ public static class EventSteps
         var (opening, map) = (Attention.Take(), Managers.LocationManager.CurrentLocation);
         CloseCurtain(curtain =>
         {
-            curtain.SetOffset(Aside, Aside);
+            curtain.SetOffset(CurtainOffset, CurtainOffset);
             closing?.Invoke();
         }, seconds, _ =>
         {
@@ -66,7 +66,7 @@ public static class EventSteps
         {
             leaving?.Invoke();
             Managers.DialogManager.Remove(dialog);
-            curtain.SetOffset(Aside, Aside);
+            curtain.SetOffset(CurtainOffset, CurtainOffset);
             Managers.DialogManager.Hide(Curtain);
         });
 

@@ -21,7 +21,7 @@ public interface IRevealStage
 /// </summary>
 public sealed class RevealQueue<T>(T dialog, string eventId) where T : DialogController, IRevealStage
 {
-    private const float FirstDelay = 1.5f;
+    private const float FirstDelaySeconds = 1.5f;
 
     /// <summary>Those still to be shown, the current one first.</summary>
     private readonly List<EventReveal> _reveals = [];
@@ -31,7 +31,7 @@ public sealed class RevealQueue<T>(T dialog, string eventId) where T : DialogCon
     public Action? Ended { get; init; }
 
     public void Add(EventReveal reveal) => _reveals.Add(reveal);
-    public void Play() => Await(FirstDelay);
+    public void Play() => Await(FirstDelaySeconds);
 
     /// <summary>The child has touched what shows itself.</summary>
     public void Advance()

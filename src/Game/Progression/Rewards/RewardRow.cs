@@ -3,12 +3,12 @@ namespace Pelmora.Progression.Rewards;
 /// <summary>Several prizes side by side. The row wanders to and fro by itself while the child leaves it alone.</summary>
 public sealed class RewardRow : Component
 {
-    private const float Off = -100;
+    private const float NotBegun = -100;
     private const float SlowestDirection = 0.01f;
 
     private readonly List<Node> _items = [];
     private Node? _firstDisplay;
-    private float _idleAutoScrollTimer = Off;
+    private float _idleAutoScrollTimer = NotBegun;
     private float _idleScrollDirection = SlowestDirection;
     private float _idleScrollPosition;
 
@@ -41,7 +41,7 @@ public sealed class RewardRow : Component
 
     protected override void Update()
     {
-        if (_idleAutoScrollTimer == Off)
+        if (_idleAutoScrollTimer == NotBegun)
             return;
         var seconds = Clock.DeltaSeconds;
         if (_idleAutoScrollTimer > 0)

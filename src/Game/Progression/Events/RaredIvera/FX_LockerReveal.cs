@@ -17,7 +17,7 @@ public sealed class FX_LockerReveal : Component
     private const float Bright = 0.5f;
 
     /// <summary>How much of the surface is left out of the shine.</summary>
-    private const float Narrow = 0.53f;
+    private const float UnlitShare = 0.53f;
 
     private readonly Dictionary<string, Animator?> _animators = [];
     private bool _exteriorFXShowing;
@@ -102,8 +102,8 @@ public sealed class FX_LockerReveal : Component
     public IEnumerator<Step> OpenRevealShine()
     {
         yield return Step.Through(
-            Ramp(RevealShineUpTime, share => Shine(Faint + (Bright - Faint) * share, Narrow * (1 - share))));
-        yield return Step.Through(Ramp(RevealShineDownTime, share => Shine(Bright * (1 - share), Narrow * share)));
+            Ramp(RevealShineUpTime, share => Shine(Faint + (Bright - Faint) * share, UnlitShare * (1 - share))));
+        yield return Step.Through(Ramp(RevealShineDownTime, share => Shine(Bright * (1 - share), UnlitShare * share)));
 
         void Shine(float brightness, float remap)
         {

@@ -5,7 +5,7 @@ namespace Pelmora.Progression.Events.RaredIvera;
 // The locker also leads the eye. All places are those of the world, and the camera looks along -z.
 public sealed partial class RaredIveraLocker
 {
-    private const float CameraDelay = 0.15f;
+    private const float CameraDelaySeconds = 0.15f;
     private const float CameraSeconds = 0.5f;
 
     private FrameTask? _pan;
@@ -49,7 +49,7 @@ public sealed partial class RaredIveraLocker
 
     private IEnumerator<Step> Move(Func<float> read, float target, Action<float> show)
     {
-        yield return Step.Seconds(CameraDelay);
+        yield return Step.Seconds(CameraDelaySeconds);
         var start = read();
         for (var elapsed = 0f; elapsed < CameraSeconds; elapsed += Clock.DeltaSeconds)
         {

@@ -174,7 +174,7 @@ public sealed partial class RaredIveraLocker : Component
         yield return Step.Until(() => Keepsake.IsGameUp);
         yield return Step.Through(Managers.SoundManager.LoadAudioBundle("audio/events/lockerrocker"));
         PlayAmbience();
-        yield return Step.Seconds(CameraDelay);
+        yield return Step.Seconds(CameraDelaySeconds);
         Run(PanCameraZRoutine(440));
         if (_pan is not { Running: true })
             PanCameraX(0);
