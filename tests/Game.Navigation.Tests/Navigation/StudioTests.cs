@@ -250,6 +250,7 @@ public sealed class StudioTests
         Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
     }
 
+    [TestCase("ActivityMap", "Between", "Open_Prop_Set_Down", 6)]
     [TestCase("LabMap", "Machines", "Lab_Tap", 10)]
     [TestCase("ArcadeMap", "Party", "Open_Prop_Set_Down", 8)]
     [TestCase("ColoringMap", "Crayons", "Coloring_TouchTable", 10)]
