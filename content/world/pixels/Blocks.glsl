@@ -4,7 +4,9 @@
 // is bevelled, and each side, on which "uv" stays at that edge, takes the light of its bevel.
 vec4 paint()
 {
-    const vec3 ink = vec3(0.27, 0.16, 0.35);
+    // On the sides the outline is paler: seen from there, a figure would be a dark sliver.
+    vec2 fromMiddle = abs(uv - 0.5);
+    vec3 ink = max(fromMiddle.x, fromMiddle.y) > 0.4999 ? vec3(0.80, 0.69, 0.96) : vec3(0.27, 0.16, 0.35);
     vec3 own = max(color.r, max(color.g, color.b)) < 0.01 ? ink : color.rgb;
     vec2 low = 1.0 - smoothstep(0.04, 0.2, uv);
     vec2 high = smoothstep(0.8, 0.96, uv);
