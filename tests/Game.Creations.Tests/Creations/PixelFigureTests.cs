@@ -207,17 +207,22 @@ public sealed class PixelFigureTests
     }
 
     [Test]
-    public void AFigureAnswersATapAndAnEmptyStandStartsNothing()
+    public void AFigureAndAnEmptyStandAnswerATapAndStartNothing()
     {
         using var child = new PixelChild();
         PixelPictures.Keep(Blank("Pixel_Cat"));
         child.Go("PixelGallery");
         var stands = Gallery.Stands.FindAll<PixelDisplayStand>();
         Assert.That(stands.Select(stand => stand.EditButton.IsActive), Is.EqualTo([true, .. Enumerable.Repeat(false, 6)]));
-        var screen = OnScreen(stands[0].DisplayTransform.Position + Vector3.UnitY);
-        child.Game.Tap(screen.X, screen.Y);
-        child.Game.Advance(1);
-        Assert.That(child.Game.Sounds, Does.Contain("Lab_Tap"));
+        foreach (var (stand, height) in new[] { (stands[0], 1), (stands[1], -1) })
+        {
+            var screen = OnScreen(stand.DisplayTransform.Position + height * Vector3.UnitY);
+            child.Game.Tap(screen.X, screen.Y);
+            child.Game.Advance(2);
+        }
+
+        Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(2), "both have hopped");
+        Assert.That(Launch.IsShowing("PixelGallery"));
     }
 
     [Test]
@@ -225,12 +230,12 @@ public sealed class PixelFigureTests
     {
         using var child = new PixelChild();
         var game = child.Game;
-        for (var i = 0; i < 10; i++)
+        for (var i = 0; i < 6; i++)
             PixelPictures.Keep(Blank("Pixel_Cat"));
         child.Go("PixelGallery");
         var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
         Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order),
-            Is.EqualTo((110f, (-18.5f, 18.5f), -211)));
+            Is.EqualTo((171f, (-21f, 21f), -171)));
 
         var grip = OnScreen(turntable.Position + Vector3.UnitY);
         game.Drag(0.2f, grip, grip + new Vector2(0.1f, 0));
@@ -240,9 +245,9 @@ public sealed class PixelFigureTests
         Assert.That(Angles.Difference(yaw, turntable.LocalAngles.Y), Is.EqualTo(-100).Within(0.5));
         Assert.That(shelf.Position.X, Is.Zero);
 
-        game.Drag(0.15f, new(0.1f, 0.9f), new(0.85f, 0.9f));
-        Assert.That(shelf.Position.X, Is.LessThan(18));
+        game.Drag(0.15f, new(0.1f, 0.9f), new(0.8f, 0.9f));
+        Assert.That(shelf.Position.X, Is.LessThan(20.5));
         game.Advance(3);
-        Assert.That(shelf.Position.X, Is.InRange(14, 18.4), "it has come back a little from the end");
+        Assert.That(shelf.Position.X, Is.InRange(17, 20.9), "it has come back a little from the end");
     }
 }

@@ -48,6 +48,9 @@ public sealed class PixelDisplayStand : Component
         });
     }
 
+    /// <summary>Answers a tap: the figure hops, or the stand itself while it is empty.</summary>
+    public void Hop() => (_artworkSave == null ? Pedestal.Node : DisplayTransform).FindOrAdd<Hop>().Play();
+
     public void OnDrag(PointerEvent pointer)
     {
         _spinAnimation?.Kill();
@@ -78,7 +81,7 @@ public sealed class PixelDisplayStand : Component
         Listen(DragObject.Click, OnClick);
     }
 
-    private void OnClick(PointerEvent pointer) => DisplayTransform.FindOrAdd<Hop>().Play();
+    private void OnClick(PointerEvent pointer) => Hop();
 
     private void ShowControls() => DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
 

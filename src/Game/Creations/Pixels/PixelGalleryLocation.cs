@@ -17,6 +17,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
 
+    /// <summary>Shows where the first figure can be made.</summary>
+    public required Node NextDoor { get; set; }
+
     /// <summary>The stands take them in turn.</summary>
     public required IReadOnlyList<Color> StandColors { get; set; }
     public float PixelObjectScale { get; set; } = 0.001f;
@@ -99,7 +102,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
+        NextDoor.IsSwitchedOn = StandsWithPiece == 0;
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
     }
@@ -115,6 +120,20 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
+    }
+
+    /// <summary>
+    /// The nearest stand answers, or what is seen above the empty ones. Until the first figure is there, the child also hears
+    /// again where to make it.
+    /// </summary>
+    private void OnTap(Vector2 position)
+    {
+        if (NextDoor.IsActive && position.Y > EnvCamera.WorldToScreen(Stands.Position).Y)
+            NextDoor.FindOrAdd<Hop>().Play();
+        else
+            _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - XAtShelf(position)))!.Hop();
+        if (StandsWithPiece == 0 && !Managers.SoundManager.IsSpeaking)
+            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)
