@@ -99,7 +99,7 @@ public sealed class CosmicPizza : Component
     protected override void Update()
     {
         DoughRenderer.Node.LocalScale = Vector3.Lerp(DoughRenderer.Node.LocalScale, _scale, KitchenView.Approach);
-        if (!IsFinal && Monitor.IsTimerActive && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
+        if (!IsFinal && Monitor.IsTimerActive && IdleCount.IsDue(ref _reminderTimer, SecondsUntilReminder))
             Location.PlaySound("CosmicPizza_FTUE_RollDough");
     }
 

@@ -47,7 +47,7 @@ public sealed class CosmicPizzaCheeses : IngredientStation
 
     protected override void Update()
     {
-        if (Monitor.IsTimerActive && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
+        if (Monitor.IsTimerActive && IdleCount.IsDue(ref _reminderTimer, SecondsUntilReminder))
             Location.PlaySound("CosmicPizza_Cheese_Delay");
         base.Update();
     }

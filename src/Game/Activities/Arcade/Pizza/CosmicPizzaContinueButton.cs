@@ -11,7 +11,7 @@ public sealed class CosmicPizzaContinueButton : Component
     /// <summary>What slides; its place is counted from where it rests.</summary>
     public Node? Button { get; set; }
 
-    /// <summary>It counts until it has slid out.</summary>
+    /// <summary>Also while it slides out.</summary>
     public bool IsActive { get; private set; }
 
     public void Display(bool show, bool immediate)

@@ -131,7 +131,7 @@ public sealed class CosmicPizzaOven : Component
     {
         var wanted = _order.Request.Baking;
         if (Monitor.IsTimerActive && GetBakeTime(wanted) < BakeTime / 2
-            && Reminder.IsDue(ref _reminderTimer, SecondsUntilReminder))
+            && IdleCount.IsDue(ref _reminderTimer, SecondsUntilReminder))
             Location.PlaySound("CosmicPizza_FTUE_Temperature");
 
         _percent = Math.Max(_percent - Clock.DeltaSeconds * DecayRate, 0);

@@ -52,7 +52,7 @@ public sealed class CosmicPizzaSauceColliders
     }
 
     public bool IsTimeToRemind(float seconds) =>
-        Monitor.IsTimerActive && !_isChecking && Reminder.IsDue(ref _reminderTimer, seconds);
+        Monitor.IsTimerActive && !_isChecking && IdleCount.IsDue(ref _reminderTimer, seconds);
 
     /// <param name="finger">where it is on the screen; none while it is up</param>
     public void Step(Vector2? finger, CosmicPizzaSauces.Type sauce)

@@ -118,7 +118,7 @@ public sealed class CosmicPizzaStreak : Component
             Beside + (best > 0 ? GetPositionOfHighestVisibleBox(HighScoreBoxes) : HighScoreBoxes[0].Node.Position);
     }
 
-    /// <summary>The boxes lie evenly, and the last one has been moved about.</summary>
+    /// <summary>The last box has been moved about, so its place is reckoned from the first two.</summary>
     private Vector3 PlaceOfBest(int index) =>
         HighScoreBoxes[0].Node.Position + (HighScoreBoxes[1].Node.Position - HighScoreBoxes[0].Node.Position) * index;
 

@@ -1,7 +1,7 @@
 namespace Pelmora.Activities.Arcade.Pizza;
 
 /// <summary>Counts how long a child does nothing.</summary>
-internal static class Reminder
+internal static class IdleCount
 {
     /// <summary>
     /// Called in each idle frame; true in the one in which the time is up. Whoever sets the count back to 0 waits anew.
