@@ -25,7 +25,7 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
     public void SelectSaved() => Open(continueSaved: true);
     public void SelectNew() => Open(continueSaved: false);
 
-    // Either is the end of what the child has coloured.
+    // Both ask first, since what the child has coloured is lost.
     public void AskToBeginAnew() => Ask(SelectNew);
     public void AskToDelete() => Ask(DeleteColoredPage);
 
@@ -39,7 +39,7 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
     protected override void OnExit()
     {
         base.OnExit();
-        SlideDown(Panel, Hidden, 0.25f, ease: EaseType.EaseInQuad);
+        SlideDown(Panel, SlideWay, 0.25f, ease: EaseType.EaseInQuad);
         FadeContents(Background, 0, 0.4f, Exited);
     }
 

@@ -149,7 +149,7 @@ public sealed partial class ArtOrganizer : ManagerBase
 
     private void LoadBooks()
     {
-        // A library may be open, and its covers are still those.
+        // A library that is open still shows the covers that were loaded for it.
         var before = _books.Values.ToArray();
         _books.Clear();
         var data = Managers.AssetManager.ColoringBooksData;

@@ -5,7 +5,7 @@ namespace Pelmora.Drawing.Library;
 /// </summary>
 public abstract class CoveringDialog : DialogController
 {
-    protected const float Hidden = 1200;
+    protected const float SlideWay = 1200;
 
     /// <summary>Covers the library.</summary>
     public required Node Background { get; set; }
@@ -23,7 +23,7 @@ public abstract class CoveringDialog : DialogController
     {
         foreach (var graphic in Background.FindAll<Graphic>(evenInactive: true))
             graphic.SetAlpha(0);
-        Panel.Box?.Place -= new Vector2(0, Hidden);
+        Panel.Box?.Place -= new Vector2(0, SlideWay);
         // A reminder, or the end of the time to play, may lead away while the child has not answered.
         Listen(SignalType.LocationLeaving, _ => Cancel());
     }
@@ -31,7 +31,7 @@ public abstract class CoveringDialog : DialogController
     protected override void OnEnter()
     {
         FadeContents(Background, 0.95f, 0.5f);
-        SlideUp(Panel, Hidden, 0.6f, Entered, ease: EaseType.EaseOutQuint);
+        SlideUp(Panel, SlideWay, 0.6f, Entered, ease: EaseType.EaseOutQuint);
         // Its way back closes this dialog, so it stays in sight.
         if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
             Managers.DialogManager.MoveToFront("NavigationDialog");

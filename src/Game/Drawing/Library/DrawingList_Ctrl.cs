@@ -3,7 +3,7 @@ namespace Pelmora.Drawing.Library;
 /// <summary>The base of the two lists of drawings: a strip of tiles, the first of which begins a new one.</summary>
 public abstract class DrawingList_Ctrl : DialogController
 {
-    private const float Hidden = 1200;
+    private const float SlideWay = 1200;
     private const string NewDrawing = "0";
     private const float BesideRowWay = 300;
 
@@ -43,7 +43,7 @@ public abstract class DrawingList_Ctrl : DialogController
         LoadPages();
         Background?.Color = Color.White.WithAlpha(0);
         foreach (var page in Pages)
-            page.Container.Box?.Place -= new Vector2(0, Hidden);
+            page.Container.Box?.Place -= new Vector2(0, SlideWay);
         Listen(SignalType.DeleteColoringPage, HandleDelete);
     }
 
@@ -55,7 +55,7 @@ public abstract class DrawingList_Ctrl : DialogController
         {
             var track = set.AddTrack(i);
             track.AddWait(i * 0.15f);
-            track.AddUIMoveBy(page.Container, new(0, Hidden), 0.5f, EaseType.EaseOutBack);
+            track.AddUIMoveBy(page.Container, new(0, SlideWay), 0.5f, EaseType.EaseOutBack);
         }
 
         set.SetDelay(0.2f);
@@ -68,7 +68,7 @@ public abstract class DrawingList_Ctrl : DialogController
         Tween.Kill("sliiiide");
         var set = Tween.CreateSet("sliiiide out", Exited);
         foreach (var (i, page) in Pages.Index())
-            set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -Hidden), 0.4f, EaseType.EaseOutBack);
+            set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -SlideWay), 0.4f, EaseType.EaseOutBack);
         set.Play();
     }
 

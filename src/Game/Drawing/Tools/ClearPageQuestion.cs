@@ -5,7 +5,7 @@ namespace Pelmora.Drawing.Tools;
 /// </summary>
 public sealed class ClearPageQuestion : Component
 {
-    private const float Hidden = 700;
+    private const float SlideWay = 700;
 
     private KivTween.Set? _slide;
 
@@ -21,9 +21,9 @@ public sealed class ClearPageQuestion : Component
         if (IsOpen)
             return;
         Cover.IsSwitchedOn = Answers.IsSwitchedOn = true;
-        Answers.UseBox().Place = new(0, -Hidden);
+        Answers.UseBox().Place = new(0, -SlideWay);
         _slide?.Kill();
-        _slide = Tween.UIMoveBy(Answers, new(0, Hidden), 0.8f, EaseType.EaseOutQuart);
+        _slide = Tween.UIMoveBy(Answers, new(0, SlideWay), 0.8f, EaseType.EaseOutQuart);
         AskAgain();
     }
 
@@ -35,7 +35,7 @@ public sealed class ClearPageQuestion : Component
             return;
         Cover.IsSwitchedOn = false;
         Managers.SoundManager.EndQuestion(Cover);
-        _slide = Tween.UIMoveBy(Answers, new(0, -Hidden), 0.3f, EaseType.EaseInQuart, () => Answers.IsSwitchedOn = false);
+        _slide = Tween.UIMoveBy(Answers, new(0, -SlideWay), 0.3f, EaseType.EaseInQuart, () => Answers.IsSwitchedOn = false);
     }
 
     public void Clear()

@@ -3,7 +3,7 @@ namespace Pelmora.Drawing.Tools;
 /// <summary>A row of colours for the egg in the hatchery. Nobody else hears of a pick.</summary>
 public sealed class ColorPickerDialog : DialogController
 {
-    private const float Hidden = 300;
+    private const float SlideWay = 300;
 
     /// <summary>Comes up from below.</summary>
     public required Node Container { get; set; }
@@ -11,7 +11,7 @@ public sealed class ColorPickerDialog : DialogController
 
     protected override void OnInitialize()
     {
-        Container.Box?.Place -= new Vector2(0, Hidden);
+        Container.Box?.Place -= new Vector2(0, SlideWay);
         var colors = ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.EggColors);
         ColorsScroll.HorzSpacing = 108;
         ColorsScroll.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
@@ -19,8 +19,8 @@ public sealed class ColorPickerDialog : DialogController
         Listen(SignalType.SelectStampColor, PickColor);
     }
 
-    protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
-    protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
+    protected override void OnEnter() => SlideUp(Container, SlideWay, 0.5f, Entered);
+    protected override void OnExit() => SlideDown(Container, SlideWay, 0.25f, Exited);
 
     private static void PickColor(SwatchData color) =>
         Managers.LocationManager.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color.ToColor());

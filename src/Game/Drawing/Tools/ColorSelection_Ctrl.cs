@@ -9,7 +9,7 @@ public interface IBaseColorTaker
 /// <summary>A row of colours at the lower edge, for every activity in which a child picks one.</summary>
 public sealed class ColorSelection_Ctrl : DialogController
 {
-    private const float Hidden = 300;
+    private const float SlideWay = 300;
 
     private SwatchData[] _colorsData = [];
     private int _mostColors;
@@ -89,15 +89,15 @@ public sealed class ColorSelection_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        Container.Box?.Place -= new Vector2(0, Hidden);
+        Container.Box?.Place -= new Vector2(0, SlideWay);
         _mostColors = ColorsScroll.Width;
         Listen(SignalType.SelectStampColor, PickColor);
         Listen(SignalType.SelectStampColor, _ => Picked.Invoke());
         SetColorSet(ColorSet.Basic, "EggColor_Swatch", 108);
     }
 
-    protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
-    protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
+    protected override void OnEnter() => SlideUp(Container, SlideWay, 0.5f, Entered);
+    protected override void OnExit() => SlideDown(Container, SlideWay, 0.25f, Exited);
 
     /// <summary>A few colours stand there once, on a tray of their length.</summary>
     private void FitTray()

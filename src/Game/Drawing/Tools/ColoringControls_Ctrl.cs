@@ -8,7 +8,7 @@ namespace Pelmora.Drawing.Tools;
 /// </summary>
 public sealed class ColoringControls_Ctrl : DialogController
 {
-    private const float Hidden = 2000;
+    private const float SlideWay = 2000;
 
     private IColoringSurface? _coloringSurface;
     private List<BrushItem?> _brushItems = [];
@@ -78,11 +78,11 @@ public sealed class ColoringControls_Ctrl : DialogController
             OnColorDropdownChanged(ColorDropdown.Chosen);
         }
 
-        MoveBy(Node, new(0, -Hidden));
+        MoveBy(Node, new(0, -SlideWay));
     }
 
-    protected override void OnEnter() => SlideUp(Node, Hidden, 0.5f, Entered);
-    protected override void OnExit() => SlideDown(Node, Hidden, 0.5f, Exited);
+    protected override void OnEnter() => SlideUp(Node, SlideWay, 0.5f, Entered);
+    protected override void OnExit() => SlideDown(Node, SlideWay, 0.5f, Exited);
 
     protected override void Update()
     {

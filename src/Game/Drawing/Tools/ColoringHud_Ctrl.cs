@@ -9,7 +9,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>The places of two colours in the colours file: what a screen begins with, and the pen for tracing.</summary>
     private const int StartColor = 71;
     private const int TracingColor = 4;
-    private const float Hidden = 300;
+    private const float SlideWay = 300;
 
     /// <summary>Enough for a tool that breathes, too.</summary>
     private const float WayOutOfSight = 360;
@@ -107,7 +107,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        ToolBoxContainer.Box?.Place -= new Vector2(0, Hidden);
+        ToolBoxContainer.Box?.Place -= new Vector2(0, SlideWay);
         SelectedPattern = "0";
         _defaultBrushes = FindMainBrushes();
         Listen(SignalType.SelectColoringTool, HandleToolSelect);
@@ -143,14 +143,14 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             SendColor(StartColor);
         }
 
-        SlideUp(ToolBoxContainer, Hidden, 0.25f, Entered);
+        SlideUp(ToolBoxContainer, SlideWay, 0.25f, Entered);
     }
 
     protected override void OnExit()
     {
         LogChoices();
         _completePrompt?.Stop();
-        SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
+        SlideDown(ToolBoxContainer, SlideWay, 0.25f, Exited);
     }
 
     /// <summary>

@@ -8,7 +8,7 @@ namespace Pelmora.Activities.Pet.Hatchery;
 /// </summary>
 public sealed class HatcheryConfirm_Ctrl : DialogController
 {
-    private const float Hidden = 300;
+    private const float SlideWay = 300;
     private const float SecondsOfRest = 4;
 
     private FrameTask? _inviting;
@@ -38,12 +38,12 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        Container.UseBox().Place += new Vector2(Hidden, 0);
+        Container.UseBox().Place += new Vector2(SlideWay, 0);
         Listen(SignalType.SelectStampColor, HandleColor);
         Listen(SignalType.UndoItemAdded, Invite);
     }
 
-    protected override void OnEnter() => SlideLeft(Container, Hidden, 0.5f, Entered);
+    protected override void OnEnter() => SlideLeft(Container, SlideWay, 0.5f, Entered);
 
     protected override void Entered()
     {
@@ -55,7 +55,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     {
         _inviting?.Stop();
         Managers.SoundManager.StopSounds(InvitingVO);
-        SlideRight(Container, Hidden, 0.25f, Exited);
+        SlideRight(Container, SlideWay, 0.25f, Exited);
     }
 
     private void HandleColor(SwatchData color) => Invite();
