@@ -9,7 +9,7 @@ public static class CameraTouches
         public RayHit? CheckTouch(Vector2 position, int layerMask, float reach = 50) =>
             PhysicsWorld.Current.Ray(camera.ScreenRay(position), reach, layerMask);
 
-        /// <summary>That component of it; none when it has no such one.</summary>
+        /// <summary>The component of this kind on what was touched, if it has one.</summary>
         public T? CheckRay<T>(Vector2 position, int layerMask) where T : class =>
             camera.CheckTouch(position, layerMask)?.Collider.Find<T>();
     }

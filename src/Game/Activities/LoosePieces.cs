@@ -14,7 +14,7 @@ public static class LoosePieces
         public T? CheckRay<T>(Vector2 position) where T : class =>
             camera.CheckTouch(position, Layers.All, Reach)?.Collider.Find<T>();
 
-        /// <summary>That component of every flat collider there.</summary>
+        /// <summary>The components of this kind on all flat colliders there.</summary>
         public List<T> CheckRay2DAll<T>(Vector2 position) where T : class
         {
             var (origin, direction) = camera.ScreenRay(position);

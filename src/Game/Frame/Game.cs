@@ -312,7 +312,7 @@ public sealed class Game : ManagerBase, IKeyListener
 
     private void FreeMemory()
     {
-        // Once in a while is enough, however loudly the computer complains.
+        // Not again within half a minute, however often the system warns.
         if (_lowMemoryCooldown is not { Running: true })
             _lowMemoryCooldown = Run(Free());
 

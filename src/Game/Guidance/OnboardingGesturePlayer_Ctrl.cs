@@ -106,7 +106,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         return canvas.Node.ToLocal(onCanvas) with { Z = 0 };
     }
 
-    /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
+    /// <summary>A child that is at work does not look at the hand, which would only be in its way.</summary>
     protected override void Update()
     {
         // Only a hand that belongs to the question itself may show how to answer it.

@@ -39,7 +39,7 @@ internal sealed class WebEvents(HostedBackendSettings settings) : IHostedEvents
         }
         catch (HostedBackendException failure)
         {
-            // Once is enough for a whole afternoon without a network.
+            // One warning is enough for the whole time without a network.
             if (!_isFailing)
                 Log.Warning($"[ANALYTICS] {name} was not delivered. {failure.Message}");
             _isFailing = true;

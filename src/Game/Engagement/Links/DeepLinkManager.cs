@@ -5,7 +5,7 @@ namespace Pelmora.Engagement.Links;
 /// <summary>What the second name of a link stands for.</summary>
 public enum LinkType
 {
-    /// <summary>Or news, which come first.</summary>
+    /// <summary>News of that name, or else a dialog.</summary>
     Dialog,
     Quest,
     Event,

@@ -254,7 +254,7 @@ public abstract class LocationController : Component, ILoadsSounds
         Run(Dress());
         Listen(Lifecycle.Current.Closing, () =>
         {
-            // One that has left has kept what it keeps.
+            // A location that has been left has already kept its work.
             if (IsActive)
                 KeepUnfinished();
         });

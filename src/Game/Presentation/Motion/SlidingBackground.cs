@@ -14,7 +14,7 @@ public sealed class SlidingBackground : Component
     /// <summary>Where the backdrop is when the camera stands at the right limit.</summary>
     public float BasePosition { get; set; }
 
-    /// <summary>How much further it is at the left one.</summary>
+    /// <summary>How much further it is when the camera stands at the left limit.</summary>
     public float LocalSlideRightAmount { get; set; }
 
     protected override void Update()

@@ -3,7 +3,7 @@ namespace Pelmora.Progression.Events;
 /// <summary>Gives the child what it has earned at an event and did not look at before the end.</summary>
 public sealed class LateRewards : Component
 {
-    /// <summary>Those whose gifts are for good, and whose sticker is for all of their days.</summary>
+    /// <summary>Events whose gifts stay with the child, and whose sticker takes all of their days.</summary>
     [NamesEntry<EventInformationData>(nameof(EventInformationData.Events))] public IReadOnlyList<string> Events { get; set; } =
     [];
 

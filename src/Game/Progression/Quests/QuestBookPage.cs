@@ -90,7 +90,7 @@ public sealed class QuestBookPage : Component
 
         mesh.Indices = [.. indices];
         mesh.Parts = [new("sheet", 0, indices.Count, "QuestLeafMaterial")];
-        // Wherever it is on its way.
+        // Room for the sheet wherever it is while it turns.
         mesh.Bounds = new(Vector3.Zero, new(size.X * 2, size.X * 2, size.Y));
         mesh.Upload();
         return mesh;

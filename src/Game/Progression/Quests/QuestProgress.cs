@@ -151,7 +151,7 @@ public sealed class QuestProgress : Component
         track.AddScaleTo(ProgressBubble, size, 0.2f, EaseType.EaseInBack, () =>
         {
             ProgressBubble.IsSwitchedOn = false;
-            // As a button it takes the size that it first appears with for its own.
+            // A button takes the size with which it first appears for its usual one.
             Reminder.LocalScale = Vector3.One;
             (Reminder.IsSwitchedOn, Reminder.LocalScale) = (true, new(0.2f));
         });

@@ -10,7 +10,7 @@ public sealed class DwellArea : Component
 
     public string Id { get; set; } = "";
 
-    /// <summary>The least and the most.</summary>
+    /// <summary>Where the area begins and ends, along x and along y.</summary>
     public Vector2 XBounds { get; set; }
     public Vector2 YBounds { get; set; }
 

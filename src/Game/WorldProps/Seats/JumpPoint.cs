@@ -23,7 +23,7 @@ public sealed class JumpPoint : Constrainer
 
     public override bool TryConstrainObject(IConstrainable constrainable)
     {
-        // Or the catch would pull it to where the last one got off.
+        // Otherwise the pet would first be pulled to where the last one got off.
         if (CanConstrain(constrainable))
             Carrier.Position = constrainable.SceneObject.Position;
         return base.TryConstrainObject(constrainable);

@@ -52,7 +52,7 @@ public sealed class DebugRewardsContent : DebugContent_Controller, IRewardSchedu
         LoadSchedule();
     }
 
-    // Nobody who has never had a chest gets a time before all times.
+    // 0 stands for never, and an earlier time could not be read.
     private static long DayBefore(long ticks) => Math.Max(0, ticks - TimeSpan.TicksPerDay);
 
     private void LoadSchedule()
