@@ -10,7 +10,7 @@ public sealed partial class PixelGalleryLocation : IDragListener
     /// <summary>How many times its speed a gliding shelf would lose in a second.</summary>
     private const float Friction = 5;
 
-    /// <summary>A finger that has rested for so long wants the shelf to stay.</summary>
+    /// <summary>A finger that has rested for this long wants the shelf to stay.</summary>
     private const float RestSeconds = 0.25f;
 
     private bool _isDragging;

@@ -20,10 +20,10 @@ public sealed partial class IceCreamLocation
     public float StackSpringDistance { get; set; } = 0.2f;
     public int VisibleScoops { get; set; } = 15;
 
-    /// <summary>A scoop that meets the top one more than so many degrees off its crown slides past.</summary>
+    /// <summary>A scoop that meets the top one more than this many degrees off its crown slides past.</summary>
     public float CatchAngle { get; set; } = 180;
 
-    /// <summary>Within so many scoops of the best height its line is there.</summary>
+    /// <summary>The line at the best height shows when that is this many scoops away or less.</summary>
     public int HighScoreShowDistance { get; set; } = 25;
     public required Node BestLine { get; set; }
     public required Text BestNumText { get; set; }

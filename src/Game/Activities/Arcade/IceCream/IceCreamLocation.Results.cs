@@ -12,7 +12,7 @@ public sealed partial class IceCreamLocation
     public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
-    /// <summary>A splat stands for so many percent of the hardest height.</summary>
+    /// <summary>A splat stands for this many percent of the hardest height.</summary>
     public int CutsceneScorePerMess { get; set; } = 15;
     public float CutsceneAnimateTimePerUnit { get; set; } = 0.075f;
     public EaseType CutsceneAnimateEase { get; set; } = EaseType.EaseOutQuad;

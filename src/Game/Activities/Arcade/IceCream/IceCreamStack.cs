@@ -6,7 +6,7 @@ public sealed class IceCreamStack(IceCreamLocation game)
     /// <summary>Pushes are tuned for this frame rate, and are as strong at any other.</summary>
     private const float PushSeconds = 1 / 60f;
 
-    /// <summary>So much faster than the link below it does each set out when the tower topples.</summary>
+    /// <summary>How much faster than the link below it each one sets out when the tower topples.</summary>
     private const float TopplingSpeed = 0.8f;
 
     private readonly List<IceCreamScoop> _links = [];

@@ -104,7 +104,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
     public required Node ShapeRequestShapesPos { get; set; }
     public required Sprite ShapeRequestBack { get; set; }
 
-    /// <summary>With the right one.</summary>
+    /// <summary>How many shapes there are to choose from, the right one among them.</summary>
     public int ShapeChoicesCount { get; set; } = 3;
 
     /// <summary>How often, in percent, only the colour tells the choices apart.</summary>

@@ -39,7 +39,7 @@ public sealed class JungleSpout : EnvObject
         Log.Message("Jungle Spout Engage.");
         base.Engage(character, immediate);
 
-        // Or the next pet would find it free.
+        // Otherwise the next pet would find the spout free.
         if (character.DragEnvObject is { IsIntercepted: false } walker)
             FreeIntercept?.NonDragInterceptObject(walker);
         if (immediate)

@@ -54,7 +54,7 @@ public abstract class RainbowRushBaseSlideSection : Component
         Obstacles.Setup(Rules);
     }
 
-    /// <summary>Gives the crayons the colours for a pet of this one, from so many sections ahead on.</summary>
+    /// <summary>Gives the crayons the colours for a pet of this one, from this many sections ahead on.</summary>
     public virtual void SetColor(RainbowRushSimpleColorName color, int count)
     {
         if (count < 1)
