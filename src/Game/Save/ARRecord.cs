@@ -14,12 +14,9 @@ public sealed class ARRecord : MergedRecord<ARRecord>
     /// <summary>What the camera knew of the room.</summary>
     public IReadOnlyList<byte> MapData => _mapData;
 
-    /// <param name="plant">The plant.</param>
-    /// <param name="scale">Its size.</param>
-    /// <param name="position">From the fixed point in the room that it belongs to.</param>
-    /// <param name="rotation">In degrees.</param>
-    /// <param name="trackableId1">The first half of the fixed point's id.</param>
-    /// <param name="trackableId2">The second half.</param>
+    /// <param name="position">from the fixed point in the room that it belongs to</param>
+    /// <param name="rotation">in degrees</param>
+    /// <param name="trackableId1">the first half of the fixed point's id; the second one follows</param>
     public void SavePlant(
         GardeningPlantData plant, float scale, Vector3 position, Vector3 rotation, ulong trackableId1, ulong trackableId2)
     {
