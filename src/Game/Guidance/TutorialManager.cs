@@ -1,3 +1,4 @@
+using Pelmora.Engine.Platform;
 using static Pelmora.Content.DataFiles.TutorialData;
 
 namespace Pelmora.Guidance;
@@ -62,6 +63,7 @@ public sealed partial class TutorialManager : ManagerBase
         _tutorialConfig = Managers.DataHub.GetData<TutorialData>();
         Listen(SceneTree.Current.Loaded, OnSceneLoaded);
         Listen(Managers.InputManager.Pinches, this);
+        Listen(Lifecycle.Current.Closing, RememberWhatWasLed);
         InitState = InitState.Initialized;
     }
 
@@ -118,6 +120,18 @@ public sealed partial class TutorialManager : ManagerBase
         Managers.NotificationManager.CancelNotification("ContinuePet");
         Managers.NotificationManager.ScheduleNotificationInformation("PostFTUEPreCompanionQuest",
             Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(2));
+    }
+
+    /// <summary>
+    /// The last step only invites. Whoever closes the game meanwhile has done all before it, and is not led through that again.
+    /// </summary>
+    private void RememberWhatWasLed()
+    {
+        if (!TutorialRunning || _currentTutorial is not { Id: LastForcedTutorial } tutorial || LatestStep != tutorial.Steps[^1])
+            return;
+        InviteBack();
+        Remember(tutorial);
+        Lifecycle.Current.StayOpenFor(Run(Managers.SaveManager.SaveAndMoveOn()));
     }
 
     private void OnSceneLoaded(Scene scene)

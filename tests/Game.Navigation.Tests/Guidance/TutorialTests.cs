@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Content.DataFiles.TutorialData;
@@ -98,6 +99,18 @@ public sealed class TutorialTests
         Assert.That(TimesSaid(), Is.EqualTo(2), "what has been done is not asked for again");
 
         int TimesSaid() => _game.Sounds.Count(sound => sound == "FTUE_Easel");
+    }
+
+    [Test]
+    public void WhoClosesTheWindowAtTheLastSignIsNotLedThereAgain()
+    {
+        Managers.SaveManager.SaveFile!.SeenTutorials.Remove("PixelArtMoveWorldTutorial");
+        Manager.ShowTutorial("PixelArtMoveWorldTutorial");
+        _game.Until(() => Manager.LatestStep?.StringData == "BooksSign");
+        Assert.That(TutorialManager.ForcedTutorialComplete, Is.False);
+        Lifecycle.Current.Close();
+        _game.Until(() => Lifecycle.Current.HasEnded);
+        Assert.That((TutorialManager.ForcedTutorialComplete, Managers.SaveManager.SaveFile.IsDirty), Is.EqualTo((true, false)));
     }
 
     [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]
