@@ -38,6 +38,18 @@ public sealed class RainbowRushTests
     }
 
     [Test]
+    public void BehindAForkNeitherWayForksAgain()
+    {
+        using var play = new RushPlay();
+        var builder = Place.Slide.Builder;
+        builder.MaxSectionCount = 120;
+        builder.GenerateSlide(RainbowRushSectionSetID.Split, RainbowRushSimpleColorName.Red, Place.Camera);
+        for (var piece = 0; piece < 60; piece++)
+            builder.GenerateSlide(RainbowRushSectionSetID.None, RainbowRushSimpleColorName.Red, Place.Camera);
+        Assert.That(RushPlay.Section.GetFarthestSections(), Has.Count.EqualTo(2));
+    }
+
+    [Test]
     public void AGoodPlayerRidesTheRainbowOnATrackThatStaysShort()
     {
         using var play = new RushPlay(seed: 3);

@@ -40,6 +40,9 @@ public sealed class RainbowRushSlideBuilder
 
     public RainbowRushBaseSlideSection? CurrentSection => _currentTrackSection.Exists() ? _currentTrackSection : null;
 
+    /// <summary>Two forks side by side would meet, with the wall of one in the tunnel of the other.</summary>
+    private bool IsForked => CurrentSection?.GetFarthestSections().Count > 1;
+
     private static double Now => App.Current.Clock.Seconds;
     private static Chance Chance => App.Current.Get<Chance>();
 
@@ -123,7 +126,7 @@ public sealed class RainbowRushSlideBuilder
             return set;
         }
 
-        if (Chance.Value > 0.95f && _difficulty.CurrentDifficulty >= 1 && Now - _lastSplitTime > 60)
+        if (Chance.Value > 0.95f && _difficulty.CurrentDifficulty >= 1 && Now - _lastSplitTime > 60 && !IsForked)
         {
             _lastSplitTime = Now - Chance.Range(0f, 30);
             return RainbowRushSectionSetID.Split;
@@ -153,7 +156,7 @@ public sealed class RainbowRushSlideBuilder
             _lastChangeTime = Now;
         }
 
-        if (Chance.Value > 0.98f)
+        if (Chance.Value > 0.98f && !IsForked)
             return GetSectionDetails(isTunnel ? SplitTunnelSections : SplitSections);
         return GetSectionDetails(isTunnel ? TunnelSections : HalfpipeSections);
     }
