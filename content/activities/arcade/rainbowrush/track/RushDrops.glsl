@@ -1,7 +1,9 @@
 // Drops of the trail's paint: their colour is read as hue and purity.
-vec3 hueOf(float place)
+// Mixed of the red, green and blue of toys, as all paint here is.
+vec3 paintOf(float hue, float purity)
 {
-    return clamp(abs(fract(place + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    vec3 pure = clamp(abs(fract(hue + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    return min(mat3(0.85, 0.2, 0.2, 0.2, 0.7, 0.1, 0.1, 0.2, 0.8) * mix(vec3(1), pure, purity * 0.9), 1.0);
 }
 
 vec4 paint()
@@ -9,6 +11,6 @@ vec4 paint()
     vec3 told = color.rgb / max(color.a, 0.001);
     vec4 blob = texture(_MainTex, uv);
     float light = blob.r / max(blob.a, 0.001);
-    vec3 wet = mix(vec3(1), hueOf(told.r), told.g * 0.85) * (0.65 + 0.35 * min(light / 0.8, 1.0));
+    vec3 wet = paintOf(told.r, told.g) * (0.65 + 0.35 * min(light / 0.8, 1.0));
     return vec4(mix(wet, vec3(1), max(light - 0.8, 0.0) * 4.0), 1) * blob.a * color.a;
 }

@@ -1,15 +1,17 @@
 // The colour is read as hue, purity, and how much has not dissolved: so the hue can go round by itself.
 uniform float _DissolveOffset = 1.0;
 
-vec3 hueOf(float place)
+// Mixed of the red, green and blue of toys, as all paint here is.
+vec3 paintOf(float hue, float purity)
 {
-    return clamp(abs(fract(place + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    vec3 pure = clamp(abs(fract(hue + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    return min(mat3(0.85, 0.2, 0.2, 0.2, 0.7, 0.1, 0.1, 0.2, 0.8) * mix(vec3(1), pure, purity * 0.9), 1.0);
 }
 
 vec4 paint()
 {
     vec3 told = color.rgb / max(color.a, 0.001);
-    vec3 wet = mix(vec3(1), hueOf(told.r), told.g);
+    vec3 wet = paintOf(told.r, told.g);
     float aside = abs(uv.y * 2.0 - 1.0);
     float edge = 0.62 + 0.3 * min(told.b, _DissolveOffset) + 0.09 * sin(world.x * 2.3) * sin(world.x * 0.9 + uv.y * 3.0);
     float cover = smoothstep(0.0, 0.06, edge - aside);

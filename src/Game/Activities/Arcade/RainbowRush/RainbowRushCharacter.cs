@@ -98,7 +98,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     public void SetColor(RainbowRushSimpleColorName color)
     {
         foreach (var material in _colorMaterials)
-            material.Set("_Color", color.GetColor());
+            material.Set("_Color", color.GetPaint());
     }
 
     public void PlayIntro()

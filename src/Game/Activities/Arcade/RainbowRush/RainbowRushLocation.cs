@@ -46,7 +46,7 @@ public sealed class RainbowRushLocation : ActivityLocation
     public void OnCollectColor(RainbowRushCollectable crayon)
     {
         if (crayon.Color == _currentColor)
-            Burst.Burst(Camera.WorldToViewport(crayon.Node.Position), FillMeter.CenterPosition, crayon.Color.GetColor());
+            Burst.Burst(Camera.WorldToViewport(crayon.Node.Position), FillMeter.CenterPosition, crayon.Color.GetPaint());
         FillMeter.CollectColor(crayon.Color);
     }
 

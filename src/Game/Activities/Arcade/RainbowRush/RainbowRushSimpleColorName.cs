@@ -14,6 +14,10 @@ public enum RainbowRushSimpleColorName
 
 public static class RainbowRushSimpleColorMethods
 {
+    private static readonly Vector3 ToyRed = new(0.85f, 0.2f, 0.2f);
+    private static readonly Vector3 ToyGreen = new(0.2f, 0.7f, 0.1f);
+    private static readonly Vector3 ToyBlue = new(0.1f, 0.2f, 0.8f);
+
     private static readonly RainbowRushSimpleColorName[] Primaries =
         [RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Yellow];
 
@@ -29,6 +33,16 @@ public static class RainbowRushSimpleColorMethods
         RainbowRushSimpleColorName.Purple => new(0.7f, 0.08f, 1),
         _ => Color.White,
     };
+
+    /// <summary>
+    /// How the paint looks on things: mixed of the red, green and blue of toys, where those of the screen would glare.
+    /// </summary>
+    public static Color GetPaint(this RainbowRushSimpleColorName name)
+    {
+        var color = name.GetColor();
+        var paint = color.R * ToyRed + color.G * ToyGreen + color.B * ToyBlue;
+        return new(MathF.Min(paint.X, 1), MathF.Min(paint.Y, 1), MathF.Min(paint.Z, 1));
+    }
 
     public static RainbowRushSimpleColorName RandomPrimary(params RainbowRushSimpleColorName[] exclusions) =>
         Pick(Primaries, exclusions);

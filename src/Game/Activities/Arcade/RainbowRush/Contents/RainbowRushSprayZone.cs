@@ -17,9 +17,9 @@ public sealed class RainbowRushSprayZone : Component, IMetByRunner
     {
         Color = color;
         foreach (var renderer in Renderers)
-            renderer.OwnMaterials()[MaterialIndex].Set("_Color", color.GetColor());
+            renderer.OwnMaterials()[MaterialIndex].Set("_Color", color.GetPaint());
         foreach (var particles in Particles)
-            particles.Dye(color.GetColor());
+            particles.Dye(color.GetPaint());
     }
 
     public void SetFogTexture(Texture fogTexture)

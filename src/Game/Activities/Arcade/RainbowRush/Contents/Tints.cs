@@ -6,7 +6,7 @@ internal static class Tints
     public static void Tint(IReadOnlyList<Drawable> renderers, RainbowRushSimpleColorName color)
     {
         for (var i = 0; i < renderers.Count; i++)
-            renderers[i].Color = color.GetColor().WithAlpha(renderers[i].Color.A);
+            renderers[i].Color = color.GetPaint().WithAlpha(renderers[i].Color.A);
     }
 
     /// <summary>Only for materials that know of the fog.</summary>

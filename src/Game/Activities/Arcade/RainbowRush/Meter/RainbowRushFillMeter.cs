@@ -60,8 +60,8 @@ public sealed class RainbowRushFillMeter : Component
         EndSpecial(force: false);
         CollectEffect.SetColor(color);
         CollectEffect.Burst();
-        FillImage.Color = color.GetColor();
-        FillBackground.Color = color.GetColor();
+        FillImage.Color = color.GetPaint();
+        FillBackground.Color = color.GetPaint();
         SetFillAmount(MathF.Max(FillAmount, Start));
     }
 
@@ -128,7 +128,7 @@ public sealed class RainbowRushFillMeter : Component
             : float.Lerp(_delayedFillAmount, amount, Math.Clamp(3 * Clock.DeltaSeconds, 0, 1));
         if (amount <= Empty && FillAmount > Empty)
         {
-            SputterEffect.Dye(CurrentColor.GetColor());
+            SputterEffect.Dye(CurrentColor.GetPaint());
             SputterEffect.Play();
         }
 

@@ -34,7 +34,7 @@ public sealed class RainbowRushTutorialChangeColorSection : RainbowRushSectionSe
         Arrow.Show(() =>
         {
             Say("RainbowRushColorChanged");
-            return FillMeter.CurrentColor.GetColor();
+            return FillMeter.CurrentColor.GetPaint();
         }, SecondsToPaint, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1, 0.8f, 1);
     }
 }

@@ -21,7 +21,7 @@ public sealed class RainbowRushTutorialCollectSection : RainbowRushSectionSet
         {
             MarkDay(TimesKey);
             Say("RainbowRushYourPetNeedsColor");
-            Arrow.Show(() => FillMeter.CurrentColor.GetColor(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1, 0.8f, 1, 0.8f, 1);
+            Arrow.Show(() => FillMeter.CurrentColor.GetPaint(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1, 0.8f, 1, 0.8f, 1);
         });
         track.Add(StraightV1, 2);
         AddWithCrayons(StraightV1);

@@ -31,5 +31,5 @@ public sealed class RainbowRushTutorialColorSprayerSection : RainbowRushSectionS
     }
 
     private void PointTo(ArrowHint arrow) =>
-        arrow.Show(() => FillMeter.CurrentColor.GetColor(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1);
+        arrow.Show(() => FillMeter.CurrentColor.GetPaint(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1);
 }

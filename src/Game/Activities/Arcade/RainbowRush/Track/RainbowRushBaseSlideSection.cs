@@ -80,7 +80,7 @@ public abstract class RainbowRushBaseSlideSection : Component
             foreach (var material in renderer.OwnMaterials())
             {
                 if (isMeant(material.Name))
-                    material.Set("_Color", color.GetColor());
+                    material.Set("_Color", color.GetPaint());
             }
         }
     }
