@@ -279,6 +279,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         if (!_isStopping)
         {
             _isStopping = true;
+            Slide!.ClearStage();
             if (Moves is { } moves && moves.GetBool("CanSlide"))
             {
                 Managers.SoundManager.PlaySound("RainbowRush_Stinger");

@@ -179,9 +179,14 @@ public sealed class RainbowRushTests
         play.Paint(RainbowRushSimpleColorName.Blue);
         for (var frame = 0; frame < 60; frame++)
             play.Steer(-20);
+        play.Game.Until(() => IsCrayonNear(), 20);
         Place.FillMeter.RemoveAmount(1);
         play.Game.Advance(4);
+        Assert.That(IsCrayonNear(), Is.False);
         Assert.That(Camera.Main!.WorldToViewport(Runner.Position + System.Numerics.Vector3.UnitY).X, Is.InRange(0.2f, 0.8f));
+
+        static bool IsCrayonNear() => SceneTree.Current.FindAll<RainbowRushCollectable>()
+            .Any(crayon => MathF.Abs(crayon.Node.Position.X - Runner.Node.Position.X) < 5);
     }
 
     [Test]
