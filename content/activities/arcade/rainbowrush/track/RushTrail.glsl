@@ -5,7 +5,7 @@ uniform float _DissolveOffset = 1.0;
 vec3 paintOf(float hue, float purity)
 {
     vec3 pure = clamp(abs(fract(hue + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
-    return min(mat3(0.85, 0.2, 0.2, 0.2, 0.7, 0.1, 0.1, 0.2, 0.8) * mix(vec3(1), pure, purity * 0.9), 1.0);
+    return min(mat3(0.9, 0.15, 0.12, 0.1, 0.73, 0.12, 0.05, 0.2, 0.85) * mix(vec3(1), pure, purity), 1.0);
 }
 
 vec4 paint()

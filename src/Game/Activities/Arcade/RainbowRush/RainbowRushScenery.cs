@@ -16,6 +16,9 @@ public sealed class RainbowRushScenery : Component
 
     /// <summary>What passes by.</summary>
     public IReadOnlyList<Node> Things { get; set; } = [];
+
+    /// <summary>Those that always pass on the right, for on the left they would come under the controls.</summary>
+    public IReadOnlyList<Node> Colorful { get; set; } = [];
     public float Ahead { get; set; } = 200;
 
     /// <summary>How far aside of the camera, and how high.</summary>
@@ -55,7 +58,7 @@ public sealed class RainbowRushScenery : Component
 
     private void Place(Node thing, float ahead)
     {
-        _isLeft = !_isLeft;
+        _isLeft = !_isLeft && !Colorful.Contains(thing);
         var aside = Chance.Range(Aside.X, Aside.Y);
         thing.Position = Camera.Node.Position + new Vector3(ahead, Chance.Range(Height.X, Height.Y), _isLeft ? aside : -aside);
         thing.LocalAngles = thing.LocalAngles with { Y = Chance.Range(60f, 120) };

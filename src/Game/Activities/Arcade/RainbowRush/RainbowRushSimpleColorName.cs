@@ -14,9 +14,9 @@ public enum RainbowRushSimpleColorName
 
 public static class RainbowRushSimpleColorMethods
 {
-    private static readonly Vector3 ToyRed = new(0.85f, 0.2f, 0.2f);
-    private static readonly Vector3 ToyGreen = new(0.2f, 0.7f, 0.1f);
-    private static readonly Vector3 ToyBlue = new(0.1f, 0.2f, 0.8f);
+    private static readonly Vector3 ToyRed = new(0.9f, 0.15f, 0.12f);
+    private static readonly Vector3 ToyGreen = new(0.1f, 0.73f, 0.12f);
+    private static readonly Vector3 ToyBlue = new(0.05f, 0.2f, 0.85f);
 
     private static readonly RainbowRushSimpleColorName[] Primaries =
         [RainbowRushSimpleColorName.Red, RainbowRushSimpleColorName.Blue, RainbowRushSimpleColorName.Yellow];

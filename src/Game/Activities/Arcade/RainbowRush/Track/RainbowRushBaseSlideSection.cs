@@ -79,14 +79,16 @@ public abstract class RainbowRushBaseSlideSection : Component
             thing.IsSwitchedOn = theme == RainbowRushTheme.Winter;
     }
 
+    /// <summary>Lighter than the pet and the walls of this colour, so that both stand out.</summary>
     protected void ColorTrack(RainbowRushSimpleColorName color, Predicate<string> isMeant)
     {
+        var light = Color.Lerp(color.GetPaint(), Color.White, 0.25f);
         foreach (var renderer in Renderers)
         {
             foreach (var material in renderer.OwnMaterials())
             {
                 if (isMeant(material.Name))
-                    material.Set("_Color", color.GetPaint());
+                    material.Set("_Color", light);
             }
         }
     }
