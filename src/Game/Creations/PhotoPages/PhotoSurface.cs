@@ -17,8 +17,10 @@ public sealed class PhotoSurface : Component
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
+    private RenderTarget _greys = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
+    private Material _ink = null!;
     private Material _lines = null!;
     private bool _active;
     private bool _cameraOpened;
@@ -60,10 +62,11 @@ public sealed class PhotoSurface : Component
     {
         DeviceCam.OnOpen += () => Log.Message("Open Camera");
         DeviceCam.OnClose += () => _cameraOpened = false;
-        (_plain, _lines) = (new("Flat"), DiffOfGaussiansMaterial.Copy());
+        (_plain, _ink, _lines) = (new("Flat"), new("PhotoInk"), DiffOfGaussiansMaterial.Copy());
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // A blurred picture has no more detail than this, and a slow computer feels every pixel.
         _photo = new(PageWidth / 2, PageHeight / 2, hasDepth: false);
+        _greys = new(_photo.Width, _photo.Height, hasDepth: false);
         foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
             _blurred[i] = new(_photo.Width >> blur.Downsampling, _photo.Height >> blur.Downsampling, hasDepth: false);
         SetFilterValue(0.5f);
@@ -175,7 +178,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in _blurred.Append(_photo).Append(_preview))
+        foreach (var target in _blurred.Append(_photo).Append(_greys).Append(_preview))
             target?.Release();
     }
 
@@ -232,7 +235,8 @@ public sealed class PhotoSurface : Component
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
         _lines.Set("_BlurredTex", _blurred[1]);
-        _preview.Blit(_blurred[0], _lines);
+        _greys.Blit(_blurred[0], _lines);
+        _preview.Blit(_greys, _ink);
         CameraFeed.Texture = _preview;
     }
 
