@@ -8,7 +8,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 60;
+    private const int LargestSpeck = 110;
 
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
