@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>What stands around the page while it is decorated.</summary>
@@ -16,6 +18,11 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     /// <summary>Below the way back, over which it would slide if it came from above.</summary>
     public required Node SideContainer { get; set; }
     public required Node SaveButton { get; set; }
+    public required Node PicturesButton { get; set; }
+
+    /// <summary>The way into the book invites, but on an empty page the pictures do.</summary>
+    public required ClipPlayer SaveInvitation { get; set; }
+    public required ClipPlayer PicturesInvitation { get; set; }
 
     /// <summary>Shows that this is another button than the one that was in this corner before.</summary>
     public required PopIn SavePop { get; set; }
@@ -58,7 +65,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Undo);
-        OfferRubber();
+        OfferWhatFits();
         Offer(RedoBtn);
         if (Surface is { UndoAvailable: false })
             Retire(UndoBtn);
@@ -69,7 +76,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Redo);
-        OfferRubber();
+        OfferWhatFits();
         Offer(UndoBtn);
         if (Surface is { RedoAvailable: false })
             Retire(RedoBtn);
@@ -87,7 +94,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        OfferRubber();
+        OfferWhatFits();
         // Meanwhile, something may have been rubbed out: that can be undone too, and nothing from before can be done again.
         UndoBtn?.IsSwitchedOn = Surface is { UndoAvailable: true };
         RedoBtn?.IsSwitchedOn = Surface is { RedoAvailable: true };
@@ -108,11 +115,21 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         SlideLeft(SideContainer, 300, 0.5f);
     }
 
-    private void OfferRubber() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+    private void OfferWhatFits()
+    {
+        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+        var (next, other) = Location is { IsEmpty: true }
+            ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
+        other.Time = 0;
+        other.Stop();
+        if (!next.IsPlaying)
+            next.Play();
+    }
 
     /// <summary>A sticker that was only touched, or dropped beside the page, changes nothing, and redo keeps its step.</summary>
     private void HandleChangedSticker(Sticker sticker)
     {
+        OfferWhatFits();
         if (UndoBtn == null || RedoBtn == null || Surface is not { UndoAvailable: true, RedoAvailable: false })
             return;
         Offer(UndoBtn);

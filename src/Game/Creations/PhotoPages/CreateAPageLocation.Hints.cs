@@ -10,7 +10,7 @@ public sealed partial class CreateAPageLocation
     /// <summary>Whoever strokes over a page on which nothing can be drawn yet wants to know at once.</summary>
     private const float SecondsFromStroke = 2;
 
-    /// <summary>All buttons that it points at lie low, where only from above there is room for it.</summary>
+    /// <summary>Most buttons that it points at lie low, where only from above there is room for it.</summary>
     private const float DegreesOfHand = 165;
     private const float SizeOfHand = 0.7f;
 
@@ -93,6 +93,10 @@ public sealed partial class CreateAPageLocation
             case CreateAPageOnboardingStep.TapToSave when _isCutting:
                 PointAt(dialogs.GetActiveDialog<PhotoModify_Ctrl>(ModifyDialog)?.ContinueButton, "CreateAPage_TapToSave");
                 break;
+            case CreateAPageOnboardingStep.TapToSave when IsEmpty:
+                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.PicturesButton, "CreateAPage_DragDropStickers",
+                    isHigh: true);
+                break;
             case CreateAPageOnboardingStep.TapToSave:
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
                 break;
@@ -100,14 +104,14 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>Nothing is said of a button that is not there, or lies under the row of pictures.</summary>
-    private void PointAt(Node? button, SoundId words)
+    private void PointAt(Node? button, SoundId words, bool isHigh = false)
     {
         if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
             return;
         Say(words);
-        var place = button.ToWorld(new(button.UseBox().Size * PlaceOfFinger, 0));
+        var place = button.ToWorld(new(button.UseBox().Size * (isHigh ? -PlaceOfFinger : PlaceOfFinger), 0));
         Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
-            { Target = button, Degrees = DegreesOfHand, Size = SizeOfHand });
+            { Target = button, Degrees = isHigh ? null : DegreesOfHand, Size = SizeOfHand });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

@@ -258,5 +258,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             return;
         HidesWayBack = false;
         ShowDialog(HudDialog);
+        if (IsEmpty)
+            StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
     }
 }

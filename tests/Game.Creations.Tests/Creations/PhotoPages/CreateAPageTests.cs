@@ -530,6 +530,19 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void WhoeverHesitatesAtAnEmptyPageIsShownThePictures()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(14);
+        _game.DoAsShown();
+        _game.Advance(1);
+        Assert.That(Launch.IsShowing("LineArtDialog"));
+    }
+
+    [Test]
     public void WhoeverHasTakenAPhotoIsNotShownHow()
     {
         TakePhoto();
