@@ -45,9 +45,9 @@ vec4 paint()
     // Seen against the light around it, a face has the same lines by day and in the evening.
     float light = lightAt(uv) + 0.06;
     float edge = max(strength(drop), 0.5 * strength(dropAt(uv))) / light;
-    // The grain stays below this. It comes out sooner where many lines are wanted.
-    edge -= (0.0095 + 0.0065 / light) * (1.2 - 0.6 * _OriginalStrength);
-    edge *= 36.0 * (1.0 - 0.5 * _OriginalStrength * light);
+    // The grain stays below this.
+    edge -= 0.0085 + 0.006 / light;
+    edge *= 42.0 * (1.0 - 0.5 * _OriginalStrength * light);
     // From here on, pow(pow(edge, _EdgePow) * _Contrast, _Pow) is more than half.
     float enough = pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     return vec4(vec3(0.5 - 0.5 * (edge - enough)), 1);
