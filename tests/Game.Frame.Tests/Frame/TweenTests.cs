@@ -148,6 +148,23 @@ public sealed class TweenTests
     }
 
     [Test]
+    public void ALocationEndsAlsoWhatIsPlayedBesideItsNode()
+    {
+        using var app = new HeadlessApp();
+        var room = new Node("Room").Add<DiaryLocation>();
+        var part = new Node("Part").Add<Player>();
+        var clock = new Node("Clock").Add<Player>();
+        clock.Node.MoveTo(SceneTree.Current.Create("Core"));
+        foreach (var (owner, tag) in new Component[] { room, part, clock }.SelectMany(owner => new[] { (owner, "hop"), (owner, "turn") }))
+            owner.Tween.Wait(0.1f, () => _heard.Add($"{owner.Node.Name} {tag}"), tag);
+        room.Tween.Kill("hop");
+        part.Tween.KillAll();
+        app.Advance(1);
+
+        Assert.That(_heard, Is.EqualTo(["Room turn", "Clock hop", "Clock turn"]));
+    }
+
+    [Test]
     public void AnOffsetRidesOnAnotherTracksMove()
     {
         using var app = new HeadlessApp();

@@ -18,8 +18,8 @@ public static partial class KivTween
         public string Tag { get; }
         public bool Active { get; private set; }
 
-        /// <summary>Where the component is that plays it, if one does.</summary>
-        internal Node? Owner { get; private set; }
+        /// <summary>Plays it and ends it, if it is not left to itself.</summary>
+        internal Component? Owner { get; private set; }
 
         /// <summary>In the order in which they were added, which is also the order in which they are stepped.</summary>
         public IReadOnlyList<Track> Tracks => _tracks;
@@ -126,7 +126,7 @@ public static partial class KivTween
 
         internal Set EndWith(Component owner)
         {
-            (Owner, _ownership) = (owner.Node, owner.Ownership);
+            (Owner, _ownership) = (owner, owner.Ownership);
             if (Active)
                 _ownership.Hold(this);
             return this;

@@ -17,9 +17,9 @@ public static partial class KivTween
     }
 
     /// <summary>Ends all sets with this tag where they are, paused ones too; their end actions do not run.</summary>
-    public static void KillTweensWithTag(string tag) => Driver.Kill(tag);
+    public static void KillTweensWithTag(string tag) => Driver.Kill(set => set.Tag == tag);
 
-    public static void KillTweens() => Driver.Kill(null);
+    public static void KillTweens() => Driver.Kill(_ => true);
 
     /// <summary>Ends all sets where they are and runs their end actions.</summary>
     public static void EndTweens() => Driver.ForceEnd();

@@ -60,14 +60,21 @@ public static class OwnedTweens
             owner.Own(KivTween.RotateTo(obj, target, time, ease, end, delay, tag));
 
         /// <summary>
-        /// Ends what this component and those on and below its node play under these tags, where it is and without end actions.
-        /// Others may play under the same tags.
+        /// Ends what is played under these tags on the component's screen, where it is and without end actions. The screen is the
+        /// component's node with all below it, and for a location its whole scene.
         /// </summary>
         public void Kill(params ReadOnlySpan<string> tags)
         {
             foreach (var tag in tags)
-                Driver.Kill(tag, owner.Component.Node);
+                Driver.Kill(set => set.Tag == tag && set.Owner?.Node is { } player && owner.Component switch
+                {
+                    LocationController location => player.Scene == location.Node.Scene,
+                    var component => player.IsBelow(component.Node),
+                });
         }
+
+        /// <summary>Ends all that the component itself plays, where it is and without end actions.</summary>
+        public void KillAll() => Driver.Kill(set => set.Owner == owner.Component);
 
         private Set Own(Set set) => set.EndWith(owner.Component);
     }

@@ -30,12 +30,11 @@ internal sealed class TweenDriver
             _stepping--;
     }
 
-    /// <summary>All sets with this tag, or simply all; with a node, those that something on or below it plays.</summary>
-    public void Kill(string? tag, Node? owner = null)
+    public void Kill(Func<KivTween.Set, bool> isMeant)
     {
         for (var i = _sets.Count - 1; i >= 0; i--)
         {
-            if ((tag == null || _sets[i].Tag == tag) && (owner == null || _sets[i].Owner?.IsBelow(owner) == true))
+            if (isMeant(_sets[i]))
                 _sets[i].Kill();
         }
     }

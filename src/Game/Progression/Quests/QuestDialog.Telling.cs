@@ -48,7 +48,7 @@ public sealed partial class QuestDialog
             if (task.IsComplete(quest.Id))
             {
                 completeIndex++;
-                _tracker?.SetTaskComplete(i, animate: false);
+                _tracker?.SetTaskComplete(i);
                 panel.SetComplete();
                 if (hasBeenDay)
                     _tracker?.SetTaskAvailable(i + 1);
@@ -87,7 +87,7 @@ public sealed partial class QuestDialog
             panel.Reward();
         });
         steps.AddWait(Math.Max(GetClipLength(panel.RewardAudio) - 1.4f, 0),
-            () => _tracker?.SetTaskComplete(place, animate: true));
+            () => _tracker?.SetTaskComplete(place, animator: this));
         steps.AddWait(2, () => SwipeEffect.IsSwitchedOn = false);
         if (isLast)
         {

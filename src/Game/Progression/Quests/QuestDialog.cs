@@ -138,8 +138,6 @@ public sealed partial class QuestDialog : DialogController
     {
         StopVO(removeDialogCharacter: true);
         Managers.SoundManager.StopSounds("Quest_Search_And_Find_Ambient");
-        foreach (var tag in (string[])["quest_sequence", "quest_reward", "animate_task", "QuestDialog", Buttons])
-            KivTween.KillTweensWithTag(tag);
         Exited();
     }
 

@@ -14,13 +14,13 @@ public sealed class TaskTracker
             Tasks[task].Available.IsSwitchedOn = true;
     }
 
-    /// <param name="animate">the tick is drawn before the child's eyes</param>
-    public void SetTaskComplete(int task, bool animate)
+    /// <param name="animator">draws the tick before the child's eyes</param>
+    public void SetTaskComplete(int task, Component? animator = null)
     {
         if (task >= Tasks.Count)
             return;
         var tick = Tasks[task];
-        if (!animate)
+        if (animator == null)
         {
             (tick.Complete.IsSwitchedOn, tick.Available.IsSwitchedOn) = (true, false);
             return;
@@ -28,7 +28,7 @@ public sealed class TaskTracker
 
         tick.Available.IsSwitchedOn = tick.Effect.IsSwitchedOn = true;
         Managers.SoundManager.PlaySound("Quest_Modal_Complete_Checking_Circle");
-        KivTween.Wait(1.5f, () => tick.Complete.IsSwitchedOn = true, "animate_task");
+        animator.Tween.Wait(1.5f, () => tick.Complete.IsSwitchedOn = true, "animate_task");
     }
 }
 

@@ -11,12 +11,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     private const string WinterDay = "Day19";
     public const float CanvasCameraSize = 841.8f;
 
-    private static readonly string[] TweenTags =
-    [
-        "reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", Transition, "paint", "bounce", "continue",
-        "arrow_bounce", "Squish", "pizzabox", "Return", "plop", "button", "Cut", "delay", "results",
-    ];
-
     private readonly KitchenLessons _lessons;
     private readonly KitchenStations _stations;
     private readonly KitchenGuests _guests;
@@ -239,7 +233,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     public override void Terminate()
     {
         Surface.CleanUp();
-        Tween.Kill(Transition);
         base.Terminate();
     }
 
@@ -368,8 +361,8 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         Surface.DeactivateInputs();
         StopLoading();
         Monitor.StopTimer();
-        foreach (var tag in TweenTags)
-            KivTween.KillTweensWithTag(tag);
+        Tween.Kill(Transition, "reveal", "bounce", "arrow_bounce", "Squish", "pizzabox", "Return", "plop", "button", "Cut", "delay",
+            "results");
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
         Exited();

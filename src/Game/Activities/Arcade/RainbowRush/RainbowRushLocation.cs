@@ -9,9 +9,6 @@ namespace Pelmora.Activities.Arcade.RainbowRush;
 /// </summary>
 public sealed class RainbowRushLocation : ActivityLocation
 {
-    /// <summary>All that may still be moving when the child leaves.</summary>
-    private static readonly string[] TweenTags = ["delay_delete", "delete_delay", "score", "Ball", "arrow_bounce", "delay"];
-
     private RainbowRushSimpleColorName _currentColor;
 
     public required RainbowRushFillMeter FillMeter { get; set; }
@@ -88,7 +85,7 @@ public sealed class RainbowRushLocation : ActivityLocation
     protected override void Exit(bool back)
     {
         StopListening();
-        Array.ForEach(TweenTags, KivTween.KillTweensWithTag);
+        Tween.Kill("delay_delete", "delete_delay", "score", "Ball", "arrow_bounce", "delay");
         Managers.SoundManager.StopAllSounds();
         Exited();
     }

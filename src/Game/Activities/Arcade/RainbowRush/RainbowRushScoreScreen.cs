@@ -67,7 +67,7 @@ public sealed class RainbowRushScoreScreen : Component
     public void Close()
     {
         Confetti.IsSwitchedOn = false;
-        KivTween.KillTweensWithTag(Tag);
+        Tween.Kill(Tag);
         Node.IsSwitchedOn = false;
         RemoveRider();
         ShowCrown(isCurrent: false);
@@ -84,11 +84,7 @@ public sealed class RainbowRushScoreScreen : Component
         Managers.SoundManager.PlaySound("Pet_Tickled");
     }
 
-    protected override void OnDestroyed()
-    {
-        KivTween.KillTweensWithTag(Tag);
-        RemoveRider();
-    }
+    protected override void OnDestroyed() => RemoveRider();
 
     private void ShowRider(bool isBest)
     {
@@ -117,7 +113,7 @@ public sealed class RainbowRushScoreScreen : Component
         var cut = 0.3f * Path.TotalLength;
         var rest = Path.TotalLength - cut - 1;
 
-        var climb = KivTween.CreateSet(Tag);
+        var climb = Tween.CreateSet(Tag);
         var track = climb.AddTrack(0);
         track.AddStepFunction(progress =>
         {

@@ -26,9 +26,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     private const string Spaceship = "Spaceship";
     private const int SpaceshipSlots = 3;
 
-    private static readonly string[] TweenTags =
-        ["reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint", "continue"];
-
     private readonly CraftingPieces _pieces;
     private readonly CraftingPaints _paints;
     private readonly CraftingPaper _paper;
@@ -330,8 +327,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         // Outside there is nothing new to see.
         if (!_reveal.IsHandedOver && _backLocation != "World")
             WorldEnvironment.ForgetStation();
-        foreach (var tag in TweenTags)
-            KivTween.KillTweensWithTag(tag);
+        Tween.Kill("reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint", "continue");
         RemoveDrawingDialogs();
         Managers.DialogManager.Remove(PaintDialog);
         Exited();

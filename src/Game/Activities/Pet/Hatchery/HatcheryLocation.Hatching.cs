@@ -8,7 +8,6 @@ public sealed partial class HatcheryLocation
     private const float SecondsBetweenWaves = 4;
     private const float GreetingSeconds = 2;
 
-    private KivTween.Set? _revealPetAnim;
     private FrameTask? _preparation;
     private FrameTask? _invitation;
     private string _petId = "";
@@ -94,14 +93,14 @@ public sealed partial class HatcheryLocation
         if (_pet is not { Node: var pet })
             yield break;
         (pet.LocalScale, pet.LocalPosition) = (new(0.25f), new(0, 1, 0));
-        _revealPetAnim = Tween.CreateSet("RevealPet");
-        _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
-        var arrival = _revealPetAnim.AddTrack(1);
+        var reveal = Tween.CreateSet("RevealPet");
+        reveal.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
+        var arrival = reveal.AddTrack(1);
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
         arrival.AddWait(2.5f,
             () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, GreetingSeconds));
         arrival.AddWait(GreetingSeconds, () => _hasGreeted = true);
-        _revealPetAnim.Play();
+        reveal.Play();
         Managers.SoundManager.PlaySound("Pet_Happy");
         _pet.SetBehaviorEnabled(false);
         _pet.AnimationController.GoToState(AnimNames.PET_Happy);

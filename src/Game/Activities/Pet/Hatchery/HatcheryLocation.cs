@@ -10,7 +10,6 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 {
     private readonly EnumStates<States> _hatchState = new("Hatchery States");
     private HatchArea? _currentArea;
-    private KivTween.Set? _camAnim;
     private string _userTexturePath = "";
     private bool _tutorialActive;
 
@@ -88,17 +87,16 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         area.ExitArea(quitting: false);
         next.Activate();
 
-        _camAnim = Tween.CreateSet("slideCam", () =>
+        var slide = Tween.CreateSet("slideCam", () =>
         {
             area.Deactivate();
             _currentArea = next;
             _hatchState.SetState(next.State);
-            _camAnim = null;
         });
-        _camAnim.AddTrack(0).AddMoveTo(Cam.Node, next.Target.Position, 1, EaseType.EaseInOutCubic);
-        _camAnim.AddTrack(1).AddWait(0.35f, next.EnterArea);
-        _camAnim.AddTrack(2).AddMoveTo(EggPlatform, next.PlatformTarget.Position, 1.25f, EaseType.EaseInOutQuad);
-        _camAnim.Play();
+        slide.AddTrack(0).AddMoveTo(Cam.Node, next.Target.Position, 1, EaseType.EaseInOutCubic);
+        slide.AddTrack(1).AddWait(0.35f, next.EnterArea);
+        slide.AddTrack(2).AddMoveTo(EggPlatform, next.PlatformTarget.Position, 1.25f, EaseType.EaseInOutQuad);
+        slide.Play();
     }
 
     protected override void Initialize()
@@ -134,10 +132,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         StopListening(Managers.InputManager.Downs, OnDown);
         StopListening(Managers.InputManager.Taps, OnTap);
 
-        KivTween.KillTweensWithTag("DryEgg");
-        _camAnim?.Kill();
-        _revealPetAnim?.Kill();
-        _revealPetAnim = null;
+        Tween.Kill("DryEgg", "bounceCam", "slideCam", "RevealPet");
         _invitation?.Stop();
         _currentArea?.ExitArea(quitting: true);
         Managers.DialogManager.Remove("HatcheryConfirmDialog");
@@ -182,13 +177,13 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     private void PlayIntro()
     {
-        _camAnim = Tween.CreateSet("bounceCam", Advance);
-        var track = _camAnim.AddTrack(0);
+        var arrival = Tween.CreateSet("bounceCam", Advance);
+        var track = arrival.AddTrack(0);
         track.AddWait(1.5f, () => Managers.SoundManager.PlayVoiceOver(
             _tutorialActive ? "FTUE_39_Female_EggPet1" : "PetHatch_Intro", TutorialCharacter.PINK, 3.2f));
         track.AddWait(_tutorialActive ? 3.2f : 0, () => Managers.SoundManager.PlaySound("Hatchery_Elevator"));
         track.AddMoveBy(EggPlatform, new(0, -20, 0), 0.5f, EaseType.EaseInOutQuad);
-        _camAnim.Play();
+        arrival.Play();
     }
 
     private void EnterStateBaseColor()

@@ -35,7 +35,7 @@ public sealed class RainbowRushWall : Component, IMetByRunner
     public Vector3 Break()
     {
         Managers.SoundManager.PlaySound("RainbowRushSmashThroughWall");
-        KivTween.Wait(SecondsBroken, Node.Destroy, DeleteTag);
+        Tween.Wait(SecondsBroken, Node.Destroy, DeleteTag);
         Particle.Play(andBelow: false);
         Animator.SetTrigger("Destroy");
         return PlaceForRunner();
@@ -44,7 +44,7 @@ public sealed class RainbowRushWall : Component, IMetByRunner
     /// <summary>Stops the pet, which touches it at a place. Gives the place to which the runner is thrown back.</summary>
     public Vector3 Crack(Vector3 position)
     {
-        KivTween.Wait(SecondsCracked, Node.Destroy, DeleteTag);
+        Tween.Wait(SecondsCracked, Node.Destroy, DeleteTag);
         Animator.SetTrigger("Crack");
         CrackParticles.Play(andBelow: false);
         CrackParticles.Node.Position = position;

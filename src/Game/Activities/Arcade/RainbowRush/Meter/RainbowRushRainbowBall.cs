@@ -3,7 +3,6 @@ namespace Pelmora.Activities.Arcade.RainbowRush.Meter;
 /// <summary>Flies out of a crayon and into the meter, drawn out along its way.</summary>
 public sealed class RainbowRushRainbowBall : Component
 {
-    private KivTween.Set? _anim;
     private Vector2 _lastPos;
 
     public required Node Rect { get; set; }
@@ -17,17 +16,15 @@ public sealed class RainbowRushRainbowBall : Component
         var baseScale = 0.05f * Chance.Range(0.65f, 1.4f);
         Rect.LocalScale = new(baseScale);
         _lastPos = SubPosition();
-        _anim = KivTween.CreateSet("Ball", End);
-        var swing = _anim.AddTrack(0);
+        var flight = Tween.CreateSet("Ball", End);
+        var swing = flight.AddTrack(0);
         swing.AddLocalMoveTo(SubRect, new(force / baseScale, 0), 0.65f * time, EaseType.EaseOutQuad);
         swing.AddLocalMoveTo(SubRect, Vector3.Zero, 0.35f * time, EaseType.EaseInCubic);
-        _anim.AddTrack(1).AddMoveTo(Rect, target, time, EaseType.EaseInQuad);
-        _anim.AddTrack(2).AddStepFunction(_ => UpdatePosition(), time, EaseType.EaseInQuad);
-        _anim.AddTrack(3).AddScaleTo(Rect, 0.2f * baseScale, time, EaseType.EaseInSine);
-        _anim.Play();
+        flight.AddTrack(1).AddMoveTo(Rect, target, time, EaseType.EaseInQuad);
+        flight.AddTrack(2).AddStepFunction(_ => UpdatePosition(), time, EaseType.EaseInQuad);
+        flight.AddTrack(3).AddScaleTo(Rect, 0.2f * baseScale, time, EaseType.EaseInSine);
+        flight.Play();
     }
-
-    protected override void OnDestroyed() => _anim?.Kill();
 
     private void End() => Node.Destroy();
 

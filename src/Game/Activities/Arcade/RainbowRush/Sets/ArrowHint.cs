@@ -22,7 +22,7 @@ public sealed class ArrowHint
         _beats?.Kill();
         Arrow.LocalScale = Vector3.Zero;
         Arrow.IsSwitchedOn = true;
-        _beats = KivTween.CreateSet(Tag);
+        _beats = Image.Tween.CreateSet(Tag);
         var track = _beats.AddTrack(0);
         track.AddWait(delay, () => Image.Color = begin());
         track.AddScaleTo(Arrow, 1, PopSeconds, EaseType.EaseOutCubic);

@@ -21,7 +21,7 @@ public sealed class RainbowRushTutorialColorSprayerSection : RainbowRushSectionS
         fork.LayPaintAndSprayer(track, Straight, onSprayer: () =>
         {
             MarkDay(TimesKey);
-            KivTween.Wait(0.3f, () => Say("RainbowRushNewColor"), "delay");
+            FillMeter.Tween.Wait(0.3f, () => Say("RainbowRushNewColor"), "delay");
         });
         track.Add(Straight, () => PointTo(FillMeter.CurrentColor == fork.LeftMix ? LeftArrow : RightArrow))
             .SetTrackColor(RainbowRushSimpleColorName.White, left: false);
