@@ -7,10 +7,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 {
     [NamesDialog] private const string LineArtDialog = "LineArtDialog";
 
-    private readonly TweenGroup _leaving;
-    private bool _lineArtDialogOpened;
+    private const string Leaving = "deactivate";
 
-    public CreateAPageHUD_Ctrl() => _leaving = new(this, "deactivate");
+    private bool _lineArtDialogOpened;
 
     public required Node BotContainer { get; set; }
     public required Node TopContainer { get; set; }
@@ -138,7 +137,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     private void Offer(Node button)
     {
-        _leaving.Kill();
+        Tween.Kill(Leaving);
         // One that was on its way out when another came in has still to go.
         foreach (var other in new[] { UndoBtn!, RedoBtn! }.Where(other => other != button && other.LocalScale != Vector3.One))
             (other.IsSwitchedOn, other.LocalScale) = (false, Vector3.One);
@@ -150,7 +149,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (!button.IsSwitchedOn)
             return;
         button.FindInChildren<BtnUtil>()?.KillAnimation();
-        var shrinking = _leaving.CreateSet(() => (button.IsSwitchedOn, button.LocalScale) = (false, Vector3.One));
+        var shrinking = Tween.CreateSet(Leaving, () => (button.IsSwitchedOn, button.LocalScale) = (false, Vector3.One));
         var track = shrinking.AddTrack(0);
         track.AddScaleTo(button, 1, 0.1f, EaseType.EaseOutQuad);
         track.AddScaleTo(button, 0.2f, 0.06f, EaseType.EaseOutQuad);

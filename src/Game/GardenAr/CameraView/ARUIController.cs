@@ -13,17 +13,9 @@ public sealed class ARUIController : Component
     private static readonly Vector2 BelowScreen = new(0, -1000);
     private static readonly Vector2 BackgroundUp = new(0, 800);
 
-    private readonly TweenGroup _slides;
-    private readonly TweenGroup _open;
     private FrameTask? _hint;
     private Node? _selectedObject;
     private Hold? _wayBack;
-
-    public ARUIController()
-    {
-        _slides = new(this, "slide");
-        _open = new(this, "open");
-    }
 
     /// <summary>The remove button faces it.</summary>
     public required Camera GameCamera { get; set; }
@@ -52,13 +44,12 @@ public sealed class ARUIController : Component
     public void OpenGardeningTray()
     {
         CancelTutorial();
-        _slides.Kill();
-        _open.Kill();
+        Tween.KillAll();
         GardeningTray.Open();
         // The way back, which leads away from the plants in the room, first closes what is open.
         _wayBack?.End();
         _wayBack = Managers.LocationManager.CurrentLocation?.TakeWayBack(CloseGardeningTray);
-        _open.Wait(0.5f, () => this.PlayOwnSound("AR_Tray_Open"));
+        Tween.Wait(0.5f, () => this.PlayOwnSound("AR_Tray_Open"), "open");
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
         SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
@@ -67,9 +58,8 @@ public sealed class ARUIController : Component
     public void CloseGardeningTray()
     {
         _wayBack?.End();
-        _slides.Kill();
-        _open.Kill();
-        var open = _open.CreateSet();
+        Tween.KillAll();
+        var open = Tween.CreateSet("open");
         var track = open.AddTrack(0);
         track.AddWait(0.5f, () => this.PlayOwnSound("AR_Tray_Close"));
         track.AddWait(0.5f, GardeningTray.Close);
@@ -82,7 +72,7 @@ public sealed class ARUIController : Component
     /// <summary>Moves a part of the interface to another place.</summary>
     public void SlideObjectTo(Node rect, Vector2 target, float time, float delay)
     {
-        var slide = _slides.CreateSet();
+        var slide = Tween.CreateSet("slide");
         var track = slide.AddTrack(0);
         track.AddWait(delay);
         track.AddUIMoveTo(rect, target, time, EaseType.EaseInOutCubic);

@@ -47,8 +47,8 @@ public sealed partial class RewardFill_Ctrl
         MoveTip(_currentFill);
         if (IsActive)
             Burst.Burst(GlowTip.Position, Math.Min(share, 1));
-        _fillTweens.Wait(TimeBeforeRemovingSparkles, () => CreativityParticles.IsSwitchedOn = false);
-        _fillTweens.Wait(TimeBeforeFillingMeter, AnimateMeterFill);
+        Tween.Wait(TimeBeforeRemovingSparkles, () => CreativityParticles.IsSwitchedOn = false, FillTag);
+        Tween.Wait(TimeBeforeFillingMeter, AnimateMeterFill, FillTag);
     }
 
     public void RefreshFill()
@@ -89,14 +89,14 @@ public sealed partial class RewardFill_Ctrl
     }
 
     private void ChangeSpeed(float from, float to) =>
-        _fillTweens.StepFunction(share => ScrollSpeed = float.Lerp(from, to, share), 0.6f, EaseType.EaseInSine);
+        Tween.StepFunction(share => ScrollSpeed = float.Lerp(from, to, share), 0.6f, EaseType.EaseInSine, tag: FillTag);
 
     private void AnimateMeterFill()
     {
         ChestAnim.SetInt("Anim", 1);
-        _fillAnim = _fillTweens.StepFunction(Grow, 0.5f, EaseType.EaseOutQuad, MeterFillComplete);
+        _fillAnim = Tween.StepFunction(Grow, 0.5f, EaseType.EaseOutQuad, MeterFillComplete, tag: FillTag);
         if (_currentFill == 0)
-            _fillTweens.StepFunction(share => FillShadow.Color = _shadowColor.WithAlpha(share), 0.15f, EaseType.Linear);
+            Tween.StepFunction(share => FillShadow.Color = _shadowColor.WithAlpha(share), 0.15f, EaseType.Linear, tag: FillTag);
 
         void Grow(float share)
         {
@@ -111,7 +111,7 @@ public sealed partial class RewardFill_Ctrl
         _currentFill = Math.Min(SIZE, _currentFill + _amountToFill);
         _fillAnim = null;
         Draw(_currentFill);
-        _chestTweens.Wait(0.75f, () => GlowTip.IsSwitchedOn = InputBlock.IsSwitchedOn = false);
+        Tween.Wait(0.75f, () => GlowTip.IsSwitchedOn = InputBlock.IsSwitchedOn = false, ChestTag);
         Managers.RewardManager.FinishMeterFill();
         ChangeSpeed(FillingSpeed, RestingSpeed);
     }

@@ -8,17 +8,15 @@ namespace Pelmora.Progression.Rewards;
 /// </summary>
 public sealed partial class RewardFill_Ctrl : DialogController
 {
+    private const string ChestTag = "chest";
+    private const string FillTag = "meterFill";
     private const float SlideDistance = 250;
     private static readonly Vector3 ChestAbove = new(305, 785, -41);
     private static readonly Vector3 ChestOnMeter = new(305, 585, -41);
     private static readonly Vector3 ChestAngles = new(28, 236, 27.7f);
 
-    private readonly TweenGroup _chestTweens;
-    private readonly TweenGroup _fillTweens;
     private Vector3 _chestDest1;
     private bool _isActivityMap;
-
-    public RewardFill_Ctrl() => (_chestTweens, _fillTweens) = (new(this, "chest"), new(this, "meterFill"));
 
     public required Node Container { get; set; }
     public required Animator ChestAnim { get; set; }
@@ -47,7 +45,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
     {
         ReInit();
         InputBlock.IsSwitchedOn = _active = true;
-        _fillAnim = _fillTweens.CreateSet(MeterEmptyComplete);
+        _fillAnim = Tween.CreateSet(FillTag, MeterEmptyComplete);
         var panel = _fillAnim.AddTrack(1);
         panel.AddUIMoveTo(Container, Vector2.Zero, 0.5f, EaseType.EaseOutQuad);
         panel.AddStepFunction(AnimateMeterEmpty, 1.5f, EaseType.EaseOutQuad);
@@ -101,7 +99,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         if (WorldEnvironment.S_World_Environment is not { IsDialogShowing: true })
             Managers.SoundManager.PlaySound("TreasureChest_MeterOpen");
 
-        var drop = _chestTweens.CreateSet();
+        var drop = Tween.CreateSet(ChestTag);
         drop.AddTrack(1).AddLocalMoveTo(ChestContainer, _chestDest1, 0.35f, EaseType.EaseInCubic);
         drop.AddTrack(2).AddWait(0.32f);
         drop.AddTrack(2).AddLanding(ChestRot);
@@ -114,28 +112,22 @@ public sealed partial class RewardFill_Ctrl : DialogController
     protected override void OnExit()
     {
         _fillAnim?.ForceEnd();
-        _chestTweens.Kill();
+        Tween.Kill(ChestTag);
         InputBlock.IsSwitchedOn = GlowTip.IsSwitchedOn = false;
         SlideUp(Container, SlideDistance, 0.5f, () =>
         {
             _active = false;
             Exited();
         });
-        var rise = _chestTweens.CreateSet();
+        var rise = Tween.CreateSet(ChestTag);
         rise.AddTrack(1).AddLocalMoveBy(ChestContainer, new(0, SlideDistance, 0), 0.5f, EaseType.EaseOutQuad);
         rise.Play();
-    }
-
-    protected override void OnTerminate()
-    {
-        _chestTweens.Kill();
-        _fillTweens.Kill();
     }
 
     /// <summary>Puts everything above the screen, ready to come in.</summary>
     private void ReInit()
     {
-        _chestTweens.Kill();
+        Tween.Kill(ChestTag);
         InputBlock.IsSwitchedOn = GlowTip.IsSwitchedOn = false;
         ReadFill();
         ScrollSpeed = RestingSpeed;
@@ -146,9 +138,9 @@ public sealed partial class RewardFill_Ctrl : DialogController
 
     private void PlayChestAnimation()
     {
-        _chestTweens.Kill();
+        Tween.Kill(ChestTag);
         InputBlock.IsSwitchedOn = true;
-        var set = _chestTweens.CreateSet();
+        var set = Tween.CreateSet(ChestTag);
         var squash = set.AddTrack(1);
         squash.AddSquashes(ChestRot, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.2f), (0.9f, 1.1f, 0.3f));
         squash.AddWait(0.3f);

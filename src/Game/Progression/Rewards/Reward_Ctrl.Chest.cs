@@ -50,7 +50,7 @@ public sealed partial class Reward_Ctrl
         {
             Managers.SoundManager.PlaySound("TreasureChest_Nudge");
             Move(ChestMove.Nudge);
-            _chestTweens.Wait(3, Nudge);
+            Tween.Wait(3, Nudge, ChestTag);
         }
     }
 
@@ -61,7 +61,7 @@ public sealed partial class Reward_Ctrl
         Log.Message("Chest Tap");
         _isTapped = true;
         _state.SetState(RewardState.Animating);
-        _chestTweens.Kill();
+        Tween.Kill(ChestTag);
         Managers.SoundManager.EndQuestion(ChestClickable);
         Managers.SoundManager.PlaySound("TreasureChest_EarnPoints");
         Log.Message("PlayChestOpen");
@@ -93,7 +93,7 @@ public sealed partial class Reward_Ctrl
 
     private void FlyIn()
     {
-        var set = _chestTweens.CreateSet(ShowRewardBackground);
+        var set = Tween.CreateSet(ChestTag, ShowRewardBackground);
         set.AddTrack(1).AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.1f), (0.9f, 1.1f, 0.1f),
             (1, 0.9f, 0.1f), (1, 1, 0.1f));
         set.AddTrack(2).AddLocalMoveTo(ChestContainer, new(-3, -81, -720), 0.4f, EaseType.EaseInCubic);
@@ -107,11 +107,11 @@ public sealed partial class Reward_Ctrl
         AskForTap();
         Managers.SoundManager.PlaySound("TreasureChest_LandSpin");
         Move(ChestMove.Spin);
-        _chestTweens.Wait(1, () =>
+        Tween.Wait(1, () =>
         {
             _hasLanded = true;
             EndSpin();
-        });
+        }, ChestTag);
         Managers.DialogManager.Remove(SectionMenu);
     }
 
@@ -120,7 +120,7 @@ public sealed partial class Reward_Ctrl
     {
         if (!Managers.SoundManager.IsBehindQuestion(ChestClickable))
             Managers.SoundManager.Ask(ChestClickable, _isWorldChest ? "SpecialChest" : "TreasureChest_TapTheChest");
-        _chestTweens.Wait(SecondsUntilAskedAgain, AskForTap);
+        Tween.Wait(SecondsUntilAskedAgain, AskForTap, ChestTag);
     }
 
     private void Move(ChestMove move)

@@ -23,14 +23,14 @@ public sealed partial class Reward_Ctrl
         Log.Message("Tap Egg");
         if (!_state.Is(RewardState.RewardReady))
             return;
-        _chestTweens.Kill();
+        Tween.Kill(ChestTag);
         Log.Message("Egg Tap");
         OpenQuickNav();
     }
 
     private void HopOut()
     {
-        var set = _chestTweens.CreateSet(EggBurst);
+        var set = Tween.CreateSet(ChestTag, EggBurst);
         set.AddTrack(1).AddLocalMoveTo(EggContainer, InChest with { Y = 40 }, 0.15f, EaseType.EaseOutQuad);
         set.AddTrack(1).AddLocalMoveTo(EggContainer, InChest, 0.2f, EaseType.EaseInQuad);
         set.AddTrack(2).AddSquashes(EggContainer, EaseType.EaseOutQuad, (0.75f, 0.6f, 0.1f), (0.75f, 0.9f, 0.25f));
@@ -39,7 +39,7 @@ public sealed partial class Reward_Ctrl
 
     private void EggBurst()
     {
-        var set = _chestTweens.CreateSet(EggBurstEnd);
+        var set = Tween.CreateSet(ChestTag, EggBurstEnd);
         set.AddTrack(1).AddSquashes(EggContainer, EaseType.EaseInOutQuad, (0.75f, 0.5f, 0.35f), (0.75f, 1, 0.25f), (1, 1, 0.25f));
         set.AddTrack(1).AddWait(0, () => TryItContainer.IsSwitchedOn = !AreSeveralLeft);
         set.AddTrack(2).AddWait(0.48f);
@@ -64,9 +64,9 @@ public sealed partial class Reward_Ctrl
             return;
         EggCelebration.IsSwitchedOn = !AreSeveralLeft;
         Managers.SoundManager.PlaySound("TreasureChest_PrizeBurst");
-        _chestTweens.Wait(0.1f, () => _state.SetState(RewardState.RewardReady));
+        Tween.Wait(0.1f, () => _state.SetState(RewardState.RewardReady), ChestTag);
         if (_rewardQueue.Count == 0)
-            _waitToZoom.Wait(3, OpenQuickNav);
+            Tween.Wait(3, OpenQuickNav, ZoomWaitTag);
         EggParticleTrail.IsEmitting = false;
         HoverEgg(EggContainer.LocalPosition);
         if (AreSeveralLeft)
@@ -80,7 +80,7 @@ public sealed partial class Reward_Ctrl
 
     private void HoverEgg(Vector3 origin)
     {
-        var set = _hoverTweens.CreateSet();
+        var set = Tween.CreateSet(HoverTag);
         var track = set.AddTrack(1).Loop();
         track.AddLocalMoveTo(EggContainer, origin + new Vector3(0, 50, 0), 1.5f, EaseType.EaseInOutSine);
         track.AddLocalMoveTo(EggContainer, origin, 1.5f, EaseType.EaseInOutSine);
@@ -112,7 +112,7 @@ public sealed partial class Reward_Ctrl
             (BurstAway.IsSwitchedOn, Row.Node.IsSwitchedOn) = (false, AreSeveralLeft);
             LowerPanel(1);
 
-            var set = _chestTweens.CreateSet(EggBurstEnd);
+            var set = Tween.CreateSet(ChestTag, EggBurstEnd);
             AddRise(set.AddTrack(1));
             set.Play();
         });

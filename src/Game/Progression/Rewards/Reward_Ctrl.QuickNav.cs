@@ -13,7 +13,7 @@ public sealed partial class Reward_Ctrl
     {
         if (!IsActive)
             return;
-        _waitToZoom.Kill();
+        Tween.Kill(ZoomWaitTag);
         _state.SetState(RewardState.Animating);
         _takingQuickNav = Run(TakeWorldMenu());
     }
@@ -50,13 +50,13 @@ public sealed partial class Reward_Ctrl
 
     private void ZoomToQuickNav()
     {
-        _hoverTweens.Kill();
+        Tween.Kill(HoverTag);
         _quickNav?.EnableTouch(false);
         _state.SetState(RewardState.Animating);
 
         var section = Inventory.GetSectionOfItem(_currentReward?.Type ?? InvType.None);
         var target = PlaceOfTab(section);
-        var set = _zoomTweens.CreateSet();
+        var set = Tween.CreateSet(ZoomTag);
         set.AddTrack(1).AddLocalMoveBy(EggContainer, new(-200, (target.Y - EggContainer.LocalPosition.Y) / 4, 0),
             0.4f, EaseType.EaseInOutQuad);
         set.AddTrack(1).AddLocalMoveTo(EggContainer, target, 0.6f, EaseType.EaseInCubic, () => _quickNav?.GiveNewReward(section));

@@ -6,27 +6,21 @@ namespace Pelmora.Progression.Rewards;
 /// </summary>
 public sealed partial class Reward_Ctrl : DialogController
 {
+    private const string ChestTag = "chest";
+    private const string HoverTag = "hover";
+    private const string ZoomTag = "ZoomZoom";
+    private const string ZoomWaitTag = "WaitToZoom";
+
     private readonly EnumStates<RewardState> _state = new("RewardState");
     private readonly List<Reward> _rewardQueue = [];
     private readonly List<BaseReward> _displays = [];
     private readonly RewardVoice _voice = new();
-    private readonly TweenGroup _chestTweens;
-    private readonly TweenGroup _hoverTweens;
-    private readonly TweenGroup _zoomTweens;
-    private readonly TweenGroup _waitToZoom;
-    private readonly TweenGroup _quickNavWait;
     private Reward? _currentReward;
     private RewardTypeAction? _action;
     private bool _tryButtonPressed;
     private bool _isWorldChest;
     private bool _isClearing;
     private bool _hasMeterTakenOver;
-
-    public Reward_Ctrl()
-    {
-        (_chestTweens, _hoverTweens, _zoomTweens) = (new(this, "chest"), new(this, "hover"), new(this, "ZoomZoom"));
-        (_waitToZoom, _quickNavWait) = (new(this, "WaitToZoom"), new(this, "quickNavWait"));
-    }
 
     private enum RewardState
     {
@@ -138,17 +132,12 @@ public sealed partial class Reward_Ctrl : DialogController
 
     protected override void OnTerminate()
     {
-        KillTweens();
         _quickNav?.EnableTouch(true);
         if (!_isWorldChest && !_hasMeterTakenOver)
             Managers.RewardManager.EndRewardAtOnce();
     }
 
-    private void KillTweens()
-    {
-        foreach (var group in new[] { _chestTweens, _hoverTweens, _zoomTweens, _waitToZoom, _quickNavWait })
-            group.Kill();
-    }
+    private void KillTweens() => Tween.Kill(ChestTag, HoverTag, ZoomTag, ZoomWaitTag, "quickNavWait");
 
     private void SetUpManyRewards()
     {
@@ -197,13 +186,13 @@ public sealed partial class Reward_Ctrl : DialogController
         RewardRemoval.IsSwitchedOn = true;
         Tween.ScaleTo(ChestContainer, 0, 0.35f, EaseType.EaseInBack, () => ChestContainer.IsSwitchedOn = false);
         Tween.UIMoveBy(NextButtonContainer, new(0, -NextButtonRise), 0.4f, EaseType.EaseInBack);
-        _quickNavWait.Wait(1, () =>
+        Tween.Wait(1, () =>
         {
             _hasMeterTakenOver = !_isWorldChest && RewardManager.Meter is { IsActive: true };
             if (_hasMeterTakenOver)
                 RewardManager.Meter!.Reset();
             else
                 Managers.DialogManager.Remove(Name);
-        });
+        }, "quickNavWait");
     }
 }

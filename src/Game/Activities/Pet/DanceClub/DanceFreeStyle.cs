@@ -8,6 +8,7 @@ namespace Pelmora.Activities.Pet.DanceClub;
 public sealed class DanceFreeStyle : Component
 {
     private const int NoDance = -1;
+    private const string Recorded = "playback";
     private const float EntranceSeconds = 2;
     private const float PraiseChance = 0.1f;
     private const EaseType Glide = EaseType.EaseInOutCubic;
@@ -20,9 +21,6 @@ public sealed class DanceFreeStyle : Component
 
     private readonly List<(float Seconds, int Dance)> _danceRecording = [];
     private ClubDancer? _pet;
-    private KivTween.Set? _intro;
-    private KivTween.Set? _finish;
-    private KivTween.Set? _playback;
     private int _currentDance = NoDance;
     private float _recordingTimer;
     private bool _isRecording;
@@ -66,9 +64,7 @@ public sealed class DanceFreeStyle : Component
 
     public void SetInactive()
     {
-        _intro?.Kill();
-        _finish?.Kill();
-        _playback?.Kill();
+        Tween.KillAll();
         _isRecording = false;
         RecordingUI.PutAway();
         DanceButtons.IsSwitchedOn = RecordingButton.IsSwitchedOn = PlaybackButton.IsSwitchedOn = Node.IsSwitchedOn = false;
@@ -93,18 +89,18 @@ public sealed class DanceFreeStyle : Component
     public void Playback()
     {
         (RecordingButton.IsSwitchedOn, WayOn.IsSwitchedOn, PlayProgress.FillAmount) = (false, true, 0);
-        _playback?.Kill();
-        _playback = Tween.CreateSet("playback");
+        Tween.Kill(Recorded);
+        var playback = Tween.CreateSet(Recorded);
         foreach (var (i, (seconds, dance)) in _danceRecording.Index())
-            _playback.AddTrack(i).AddWait(seconds, () => SetDanceAnimation(dance));
-        _playback.AddTrack(_danceRecording.Count)
+            playback.AddTrack(i).AddWait(seconds, () => SetDanceAnimation(dance));
+        playback.AddTrack(_danceRecording.Count)
             .AddStepFunction(share => PlayProgress.FillAmount = share, _danceRecording[^1].Seconds, EaseType.Linear);
-        _playback.Play();
+        playback.Play();
     }
 
     public void ClosePlayback()
     {
-        _playback?.Kill();
+        Tween.Kill(Recorded);
         SetDanceAnimation(NoDance);
         BackButton.IsSwitchedOn = RecordingButton.IsSwitchedOn = DanceButtons.IsSwitchedOn = true;
         PlaybackButton.IsSwitchedOn = false;
@@ -118,30 +114,30 @@ public sealed class DanceFreeStyle : Component
 
     private void Intro()
     {
-        _intro = Tween.CreateSet("intro");
+        var intro = Tween.CreateSet("intro");
         if (_pet is var (pet, animator))
         {
             (pet.Position, pet.Rotation) = (OffscreenPetParent.Position, OffscreenPetParent.Rotation);
             animator.SetBool("Dance", false);
             animator.SetTrigger("Moonwalk");
-            _intro.AddTrack(0)
+            intro.AddTrack(0)
                 .AddMoveTo(pet, PetParent.Position, EntranceSeconds, EaseType.Linear, () => animator.SetBool("Dance", true));
-            _intro.AddTrack(0).AddStepFunction(
+            intro.AddTrack(0).AddStepFunction(
                 share => pet.Rotation = Quaternion.Slerp(OffscreenPetParent.Rotation, PetParent.Rotation, share), 0.3f, Glide);
         }
 
         RecordingButton.LocalPosition = new(500, 0, 0);
-        _intro.AddTrack(1).AddWait(EntranceSeconds, () => this.PlayOwnSound("DanceOff_VO_LetsDance"));
-        _intro.AddTrack(1).AddLocalMoveTo(RecordingButton, Vector3.Zero, 1, Glide);
+        intro.AddTrack(1).AddWait(EntranceSeconds, () => this.PlayOwnSound("DanceOff_VO_LetsDance"));
+        intro.AddTrack(1).AddLocalMoveTo(RecordingButton, Vector3.Zero, 1, Glide);
         foreach (var (i, button) in DanceButtonList.Index())
         {
             button.YPositionLocalSet(-500);
-            var track = _intro.AddTrack(2 + i);
+            var track = intro.AddTrack(2 + i);
             track.AddWait(EntranceSeconds + 0.1f * i);
             track.AddLocalMoveTo(button, button.LocalPosition with { Y = 20 }, 1, Glide);
         }
 
-        _intro.Play();
+        intro.Play();
     }
 
     private void Choose(int dance)
@@ -180,7 +176,7 @@ public sealed class DanceFreeStyle : Component
         PlayProgress.FillAmount = 1;
         _danceRecording.Add((_recordingTimer, _currentDance));
         WayOn.IsSwitchedOn = RecordingButton.IsSwitchedOn = DanceButtons.IsSwitchedOn = _isRecording = false;
-        _finish = Tween.Wait(1, () =>
+        Tween.Wait(1, () =>
         {
             PlaybackButton.IsSwitchedOn = true;
             this.PlayOwnSound("DanceOff_VO_SeeYourDance");

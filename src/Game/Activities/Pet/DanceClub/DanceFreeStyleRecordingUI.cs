@@ -10,8 +10,6 @@ public sealed class DanceFreeStyleRecordingUI : Component
 
     private Action? _onStartRecordingCallback;
     private Action? _onFinishedRecordingCallback;
-    private KivTween.Set? _countdown;
-    private KivTween.Set? _blink;
 
     public required Node StartRecordingUI { get; set; }
 
@@ -38,8 +36,7 @@ public sealed class DanceFreeStyleRecordingUI : Component
 
     public void PutAway()
     {
-        _countdown?.Kill();
-        _blink?.Kill();
+        Tween.Kill("countdown", "blink");
         StartRecordingUI.IsSwitchedOn = RecordingInProgressImage.IsSwitchedOn = FinishedRecordingUI.IsSwitchedOn = false;
     }
 
@@ -53,8 +50,8 @@ public sealed class DanceFreeStyleRecordingUI : Component
         Clap(0);
         Fade(StartRecordingImages, 0);
 
-        _countdown = Tween.CreateSet("countdown");
-        var track = _countdown.AddTrack(0);
+        var countdown = Tween.CreateSet("countdown");
+        var track = countdown.AddTrack(0);
         track.AddStepFunction(share => Fade(StartRecordingImages, share), VeilSeconds, EaseType.EaseInBack,
             () => this.PlayOwnSound("DanceOff_Clapper"));
         foreach (var figure in RecordingCountdown)
@@ -74,7 +71,7 @@ public sealed class DanceFreeStyleRecordingUI : Component
             _onStartRecordingCallback?.Invoke();
         });
         track.AddStepFunction(share => RecordProgress.FillAmount = share, RecordingSeconds, EaseType.Linear, StopRecording);
-        _countdown.Play();
+        countdown.Play();
     }
 
     public void StopRecording()
@@ -104,12 +101,12 @@ public sealed class DanceFreeStyleRecordingUI : Component
     private void PlayBlink()
     {
         RecordingInProgressImage.IsSwitchedOn = true;
-        _blink = Tween.CreateSet("blink");
-        var track = _blink.AddTrack(0).Loop();
+        var blink = Tween.CreateSet("blink");
+        var track = blink.AddTrack(0).Loop();
         track.AddWait(0, () => ShowLight(0));
         track.AddWait(1, () => ShowLight(1));
         track.AddWait(1, () => ShowLight(0));
-        _blink.Play();
+        blink.Play();
     }
 
     private void ShowLight(int light) =>

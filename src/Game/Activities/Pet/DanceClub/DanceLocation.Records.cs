@@ -3,14 +3,13 @@ namespace Pelmora.Activities.Pet.DanceClub;
 // The two records to choose from, and the ways from them into their games and back.
 public sealed partial class DanceLocation
 {
+    private const string Arrival = "intro";
     private const EaseType Glide = EaseType.EaseInOutCubic;
 
     // For the freestyle record, on the right; the other one mirrors it.
     private static readonly Vector3 OffScreen = new(1600, 0, 0);
     private static readonly Vector3 OutOfSleeve = new(350, 0, 0);
 
-    private KivTween.Set? _intro;
-    private KivTween.Set? _transition;
     private bool _isTransitioning;
 
     public required Node DanceSelection { get; set; }
@@ -49,9 +48,9 @@ public sealed partial class DanceLocation
     private void SlideRecordsIn()
     {
         (FreeStyleRecordCase.LocalPosition, VersusRecordCase.LocalPosition) = (OffScreen, -OffScreen);
-        _intro = Tween.CreateSet("intro", () => this.PlayOwnSound("DanceOff_VO_WhatKind"));
-        _intro.SetDelay(0.5f);
-        var (right, left) = (_intro.AddTrack(0), _intro.AddTrack(1));
+        var intro = Tween.CreateSet(Arrival, () => this.PlayOwnSound("DanceOff_VO_WhatKind"));
+        intro.SetDelay(0.5f);
+        var (right, left) = (intro.AddTrack(0), intro.AddTrack(1));
         right.AddWait(0, () =>
         {
             ClubMusic.TurnDown();
@@ -61,7 +60,7 @@ public sealed partial class DanceLocation
         right.AddLocalMoveTo(FreeStyleRecord, OutOfSleeve, 1, Glide);
         left.AddLocalMoveTo(VersusRecordCase, Vector3.Zero, 1, Glide);
         left.AddLocalMoveTo(VersusRecord, -OutOfSleeve, 1, Glide);
-        _intro.Play();
+        intro.Play();
     }
 
     private void Open(Node record, int side, SoundId name, Action<string> begin)
@@ -71,19 +70,19 @@ public sealed partial class DanceLocation
         // The records are buttons, whose touches never reach the scene.
         _isTransitioning = _pressed = true;
         // A child who is quicker than the question is not asked any more.
-        _intro?.Kill();
+        Tween.Kill(Arrival);
         ClubMusic.TurnUp();
         this.PlayOwnSound(name);
         this.PlayOwnSound("DanceOff_Menu_Selection");
         ShowOwnWayBack(true);
 
-        _transition = Tween.CreateSet("transition");
-        _transition.AddTrack(0).AddLocalMoveTo(record, OffScreen * side, 1, Glide);
-        _transition.AddTrack(1).AddWait(0.5f, () => Managers.DialogManager.ShowAsync<DialogController>(
+        var transition = Tween.CreateSet("transition");
+        transition.AddTrack(0).AddLocalMoveTo(record, OffScreen * side, 1, Glide);
+        transition.AddTrack(1).AddWait(0.5f, () => Managers.DialogManager.ShowAsync<DialogController>(
             "LoadingScreen", "ForegroundDialog", loaded: _ => BeginBehindCurtain(begin)));
-        _transition.AddTrack(2)
+        transition.AddTrack(2)
             .AddStepFunction(share => record.LocalAngles = new(0, 0, -360 * side * Math.Clamp(share, 0, 1)), 1, Glide);
-        _transition.Play();
+        transition.Play();
     }
 
     private void BeginBehindCurtain(Action<string> begin) => Tween.Wait(0.5f, () =>

@@ -51,8 +51,7 @@ public sealed partial class DanceLocation : ActivityLocation
     protected override void Exit(bool back)
     {
         Managers.DialogManager.Remove("ColorSelectionDialog");
-        _intro?.Kill();
-        _transition?.Kill();
+        Tween.KillAll();
         CancelDialogs();
         if (_pressed)
             Managers.SoundManager.PlaySound("Coloring_Finished");

@@ -15,9 +15,6 @@ public sealed class DanceOffLights : Component
         "DanceOff_VO_Tone2", "DanceOff_VO_Tone4", "DanceOff_VO_Tone1", "DanceOff_VO_Tone3",
     ];
 
-    private readonly KivTween.Set?[] _presses = new KivTween.Set?[Tones.Length];
-    private KivTween.Set? _spin;
-
     /// <summary>What spins, below this node.</summary>
     public required Node Record { get; set; }
 
@@ -51,8 +48,7 @@ public sealed class DanceOffLights : Component
     /// <summary>Gone at once, with no light left on.</summary>
     public void PutAway()
     {
-        _spin?.Kill();
-        Array.ForEach(_presses, static press => press?.Kill());
+        Tween.KillAll();
         foreach (var pad in Pads)
             pad.Light.IsSwitchedOn = false;
         Show(false);
@@ -69,8 +65,8 @@ public sealed class DanceOffLights : Component
     public void PressLight(Direction direction)
     {
         Strike(direction);
-        _presses[(int)direction]?.Kill();
-        var press = _presses[(int)direction] = Tween.CreateSet($"press{direction}");
+        Tween.Kill($"press{direction}");
+        var press = Tween.CreateSet($"press{direction}");
         AddFlash(press.AddTrack(0), direction, 0.15f);
         press.Play();
     }
@@ -85,8 +81,8 @@ public sealed class DanceOffLights : Component
 
     private KivTween.Set NewSpin()
     {
-        _spin?.Kill();
-        return _spin = Tween.CreateSet("spin");
+        Tween.Kill("spin");
+        return Tween.CreateSet("spin");
     }
 
     private void Show(bool isShown) => Record.IsSwitchedOn = Light.IsSwitchedOn = isShown;

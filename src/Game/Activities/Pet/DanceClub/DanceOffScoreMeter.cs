@@ -5,8 +5,6 @@ public sealed class DanceOffScoreMeter : Component
 {
     private const float EmptyFill = 0.06f;
 
-    private KivTween.Set? _climb;
-
     // Shares of the higher of the two scores.
     private float _percent;
     private float _passPercent;
@@ -35,12 +33,12 @@ public sealed class DanceOffScoreMeter : Component
     {
         if (_percent > 0)
             this.PlayOwnSound("DanceOff_Meter");
-        _climb = Tween.StepFunction(Climb, 1, EaseType.EaseInOutCubic, Celebrate, tag: "show_score");
+        Tween.StepFunction(Climb, 1, EaseType.EaseInOutCubic, Celebrate, tag: "show_score");
     }
 
     public void Close()
     {
-        _climb?.Kill();
+        Tween.KillAll();
         CelebrationParticles.Stop();
         HighScoreParticles.Stop();
     }

@@ -37,8 +37,8 @@ public sealed partial class DanceOffSequence
         PlayAgainButton.IsSwitchedOn = false;
         ScoreMeter.Close();
         // Whoever is quick finds the pet still rolling for joy.
-        Tweens("score").Kill();
-        var set = Tweens("restart").CreateSet();
+        Tween.Kill("score");
+        var set = Tween.CreateSet("restart");
         var stage = set.AddTrack(0);
         stage.AddLocalMoveTo(Node, Vector3.Zero, 1, EaseType.EaseInOutCubic, () => ScoreMeter.Node.IsSwitchedOn = false);
         stage.AddWait(1.5f, RestartSequence);
@@ -69,7 +69,7 @@ public sealed partial class DanceOffSequence
         _pet?.Node.LocalPosition = ScorePetPosition.LocalPosition;
         _pet?.Node.LocalAngles = new(0, 180, 0);
 
-        var set = Tweens("intro").CreateSet(RestartSequence);
+        var set = Tween.CreateSet("intro", RestartSequence);
         var (pet, lead) = (set.AddTrack(0), set.AddTrack(1));
         pet.AddWait(0.5f, () =>
         {
@@ -92,7 +92,7 @@ public sealed partial class DanceOffSequence
         ScoreMeter.Setup(_roundsWon);
         var isBest = KeepBest();
 
-        var set = Tweens("score").CreateSet();
+        var set = Tween.CreateSet("score");
         var stage = set.AddTrack(0);
         stage.AddLocalMoveTo(Node, MeterInView, 2, EaseType.EaseInOutCubic, ScoreMeter.PlayAnimation);
         stage.AddWait(1.5f, () =>

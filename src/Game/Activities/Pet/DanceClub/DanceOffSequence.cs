@@ -12,7 +12,6 @@ public sealed partial class DanceOffSequence : Component
     private const int GuidedRounds = 3;
 
     private readonly List<Direction> _currentSequence = [];
-    private readonly Dictionary<string, TweenGroup> _tweens = [];
     private int _movesRepeated;
     private int _roundsWon;
     private bool _canInput;
@@ -59,7 +58,7 @@ public sealed partial class DanceOffSequence : Component
     {
         KeepBest();
         Managers.OnboardingManager.Stop();
-        ClearTweens();
+        Tween.KillAll();
         InitialLights.PutAway();
         ButtonLights.PutAway();
         ScoreMeter.Close();
@@ -119,7 +118,7 @@ public sealed partial class DanceOffSequence : Component
     /// <summary>The lead shows the whole row, as soon as its pads are there.</summary>
     private void HighlightLights(Action end)
     {
-        var show = Tweens("highlight").CreateSet(end);
+        var show = Tween.CreateSet("highlight", end);
         show.SetDelay(PadSeconds);
         var track = show.AddTrack(0);
         foreach (var direction in _currentSequence)
@@ -169,7 +168,7 @@ public sealed partial class DanceOffSequence : Component
         if (_roundsWon == SaveUtil.Games.GetSimonHighScore() + 1)
             Pet?.SetTrigger("Celebrate");
 
-        var set = Tweens("correct").CreateSet();
+        var set = Tween.CreateSet("correct");
         var track = set.AddTrack(0);
         track.AddScaleTo(CountTextHolder, 1.2f, 0.2f, EaseType.EaseInCubic);
         track.AddScaleTo(CountTextHolder, 1, 0.2f, EaseType.EaseOutCubic);
@@ -194,11 +193,11 @@ public sealed partial class DanceOffSequence : Component
             this.PlayOwnSound("DanceOff_VO_WipeOut");
         this.PlayOwnSound("DanceOff_WipeOut");
         Pet?.SetTrigger("Fumble");
-        Tweens("wrong").Wait(1, () =>
+        Tween.Wait(1, () =>
         {
             ShowScore();
             ButtonLights.SpinOut();
-        });
+        }, "wrong");
     }
 
     /// <summary>The first rounds of a visit are explained at once; later ones only to a child who hesitates.</summary>
@@ -218,14 +217,5 @@ public sealed partial class DanceOffSequence : Component
             Managers.OnboardingManager.Play(UiCamera,
                 new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
         });
-    }
-
-    /// <summary>All that is played through these ends when the child goes back to the records.</summary>
-    private TweenGroup Tweens(string tag) => _tweens.TryGetValue(tag, out var group) ? group : _tweens[tag] = new(this, tag);
-
-    private void ClearTweens()
-    {
-        foreach (var group in _tweens.Values)
-            group.Kill();
     }
 }

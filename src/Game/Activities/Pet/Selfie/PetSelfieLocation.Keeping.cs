@@ -10,7 +10,6 @@ public sealed partial class PetSelfieLocation
     private const float TabWay = 300;
 
     private KivTween.Set? _animateDoneButtons;
-    private KivTween.Set? _animateCheckmark;
     private bool _doneButtonsShown;
     private bool _isDone;
 
@@ -84,7 +83,7 @@ public sealed partial class PetSelfieLocation
 
     private void OfferToSave()
     {
-        _animateCheckmark?.Kill();
+        Tween.Kill("AnimateCheckmark");
         SaveCheckmark.Node.LocalScale = Vector3.One;
         SaveUI.IsInteractable = SaveButtonUtil.Interactable = true;
         ShowSaved(false);
@@ -105,12 +104,12 @@ public sealed partial class PetSelfieLocation
 
         Managers.SoundManager.PlaySound("General_ObjectiveComplete");
         ShowSaved(true);
-        _animateCheckmark = Tween.CreateSet("AnimateCheckmark");
-        var track = _animateCheckmark.AddTrack(0);
+        var saved = Tween.CreateSet("AnimateCheckmark");
+        var track = saved.AddTrack(0);
         track.AddScaleTo(SaveCheckmark.Node, 1.25f, 0.25f, EaseType.EaseInBack);
         track.AddScaleTo(SaveCheckmark.Node, 1, 0.25f, EaseType.EaseOutBack);
         track.AddWait(1, () => SaveButtonUtil.Interactable = false);
-        _animateCheckmark.Play();
+        saved.Play();
         Managers.AnalyticsManager.LogEvent(AnalyticsStrings.SAVE_TO_DEVICE, new() { ["source"] = $"{ArtType.PetSelfie}_Camera" });
     }
 
@@ -126,9 +125,5 @@ public sealed partial class PetSelfieLocation
             Instruct("PetSelfie_SaveStep1", 2);
     }
 
-    private void StopAnimatingNextButton()
-    {
-        _animateDoneButtons?.Kill();
-        _animateDoneButtons = null;
-    }
+    private void StopAnimatingNextButton() => _animateDoneButtons?.Kill();
 }

@@ -8,14 +8,12 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
 {
     [NamesText] private const string CameraTitle = "camera";
     [NamesText] private const string CameraQuestion = "pet-selfie-camera-permission";
+    private const string Instruction = "instruction";
     private const float NarrowestCrop = 16f / 9;
 
-    private readonly TweenGroup _instructions;
     private string _currentClipId = "";
     private Animator? _petAnimator;
     private FrameTask? _opening;
-
-    public PetSelfieLocation() => _instructions = new(this, "instruction");
 
     /// <summary>Sees the pet before the live picture, and takes the photo.</summary>
     public required Camera Cam { get; set; }
@@ -194,13 +192,13 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
 
     private void Instruct(SoundId line, float delaySeconds)
     {
-        _instructions.Kill();
-        _instructions.Wait(delaySeconds, () => _currentClipId = Managers.SoundManager.PlaySound(line));
+        Tween.Kill(Instruction);
+        Tween.Wait(delaySeconds, () => _currentClipId = Managers.SoundManager.PlaySound(line), Instruction);
     }
 
     private void KillInstructions()
     {
-        _instructions.Kill();
+        Tween.Kill(Instruction);
         Managers.SoundManager.StopSound(_currentClipId);
         _currentClipId = "";
     }
