@@ -1,12 +1,9 @@
 namespace Pelmora.Activities;
 
-/// <summary>
-/// The base of games with loose pieces: effects and tweens end with the visit, and what is held is let go of at a pause.
-/// </summary>
+/// <summary>The base of games with loose pieces: it has effects to spare, and lets go of what is held at a pause.</summary>
 public abstract class PieceGameLocation : ActivityLocation
 {
     private readonly SpawnPool _effectsSpawnPool = new();
-    private readonly List<KivTween.Set> _animations = [];
 
     /// <summary>Whether the switches for trying things out may act.</summary>
     protected static bool IsDevelopment => App.Current.Settings.IsDevelopment;
@@ -14,9 +11,6 @@ public abstract class PieceGameLocation : ActivityLocation
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()
     {
-        StopListening();
-        StopTasks();
-        KillAllAnimations();
         DestroyAllEffects();
         base.Terminate();
     }
@@ -35,19 +29,7 @@ public abstract class PieceGameLocation : ActivityLocation
     public void DespawnEffect(SimpleEffect effect) => _effectsSpawnPool.Despawn(effect.Node);
     public void DestroyAllEffects() => _effectsSpawnPool.DestroyAll();
 
-    /// <summary>Ends a set with the visit, before the sounds that it would play are given back.</summary>
-    public KivTween.Set Keep(KivTween.Set set)
-    {
-        _animations.RemoveAll(old => !old.Active);
-        _animations.Add(set);
-        return set;
-    }
-
-    protected void KillAllAnimations()
-    {
-        _animations.ForEach(set => set.Kill());
-        _animations.Clear();
-    }
+    protected void KillAllAnimations() => Tween.KillAll();
 
     /// <summary>The game is put away or loses the focus: what the child holds is let go of at this place of the screen.</summary>
     protected virtual void Drop(Vector2 position) { }

@@ -43,7 +43,7 @@ public sealed partial class IceCreamLocation
         Stack.BreakOff();
         MoveCamera(CameraPosition with { Y = Math.Max(CameraPosition.Y - SpawnScoopYPos, 0) }, 2, EaseType.EaseOutQuad);
         var cone = Cone.Node;
-        var fall = Keep(Tween.CreateSet("AnimateConeFall"));
+        var fall = Tween.CreateSet("AnimateConeFall");
         fall.AddTrack(0).AddMoveTo(cone, cone.Position - Vector3.UnitY * SpawnScoopYPos, 2, EaseType.Linear);
         fall.AddTrack(1).AddStepFunction(share => AnimateRotation(cone, share, cone.LocalRotation, lean), 2, EaseType.Linear);
         fall.Play();

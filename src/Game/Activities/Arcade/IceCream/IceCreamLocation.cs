@@ -62,7 +62,6 @@ public sealed partial class IceCreamLocation : PieceGameLocation
 
     public override void Terminate()
     {
-        _cameraMove?.Kill();
         DestroyScoopsAndToppings();
         DestroyBackgrounds();
         base.Terminate();

@@ -67,10 +67,10 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
         PayDust(RewardSize, _ => _givenReward = true);
     }
 
-    public void DelayGiveReward(float seconds) => Keep(Tween.Wait(seconds, GiveReward));
+    public void DelayGiveReward(float seconds) => Tween.Wait(seconds, GiveReward);
 
     public void DelayPlaySound(string sound, float seconds) =>
-        Keep(Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound)));
+        Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
 
     public override void Terminate()
     {
@@ -169,12 +169,12 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
         Signal.Send(SignalType.ActivityComplete, "PuzzleGame");
         foreach (var piece in puzzle.Pieces)
         {
-            var set = Keep(Tween.CreateSet("animateShading"));
+            var set = Tween.CreateSet("animateShading");
             set.AddTrack(0).AddSpriteFadeTo(piece.Shading, 0, ShadingFadeSeconds, EaseType.Linear);
             set.Play();
         }
 
-        var hop = Keep(Tween.CreateSet("hop"));
+        var hop = Tween.CreateSet("hop");
         var track = hop.AddTrack(0);
         track.AddScaleTo(puzzle.Node, HopScale, 0.2f, EaseType.EaseOutQuad);
         track.AddScaleTo(puzzle.Node, 1, 0.4f, EaseType.EaseOutBack);

@@ -138,8 +138,7 @@ public sealed partial class ColorBotsLocation
         _cameraMove?.Kill();
         if (animate)
         {
-            _cameraMove =
-                Keep(Tween.LocalMoveTo(camera, place, CameraAnimateTime, CameraAnimateEase, () => Arrive(isFirstFloor)));
+            _cameraMove = Tween.LocalMoveTo(camera, place, CameraAnimateTime, CameraAnimateEase, () => Arrive(isFirstFloor));
             return;
         }
 

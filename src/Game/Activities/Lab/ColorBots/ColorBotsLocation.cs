@@ -75,7 +75,7 @@ public sealed partial class ColorBotsLocation : LabGameLocation
     protected override void Enter()
     {
         ShowGameDialog<ColorBots_Ctrl>("ColorBotsDialog", OnDialogLoaded);
-        Keep(Tween.Wait(1, () => Managers.SoundManager.PlaySound("ColorBots_Intro")));
+        Tween.Wait(1, () => Managers.SoundManager.PlaySound("ColorBots_Intro"));
         Entered();
     }
 

@@ -4,7 +4,6 @@ namespace Pelmora.Activities.Lab.ColorPop;
 public sealed class ColorPopContainer : Component
 {
     private SpawnPool? _fluidSpawnPool;
-    private KivTween.Set? _animContainer;
     private KivTween.Set? _animFillContainer;
     private Vector3? _startPos;
 
@@ -77,7 +76,7 @@ public sealed class ColorPopContainer : Component
         IsAway &= !isIn;
         var start = _startPos ??= RectRef.LocalPosition;
         var end = start + Vector3.UnitX * (isIn ? AnimateAmount : -AnimateAmount);
-        _animContainer = Tween.LocalMoveTo(Node, end, AnimateTime, AnimateEase, isIn ? OnAnimatedIn : OnAnimatedOut, delay);
+        Tween.LocalMoveTo(Node, end, AnimateTime, AnimateEase, isIn ? OnAnimatedIn : OnAnimatedOut, delay);
         if (isIn)
             Managers.SoundManager.PlaySound("ColorPop_Vial_Appear");
     }
@@ -108,11 +107,7 @@ public sealed class ColorPopContainer : Component
 
     public void DestroyAllFluidFX() => _fluidSpawnPool?.DestroyAll();
 
-    public void KillAnimations()
-    {
-        _animContainer?.Kill();
-        _animFillContainer?.Kill();
-    }
+    public void KillAnimations() => Tween.KillAll();
 
     protected override void OnCreated()
     {
@@ -120,11 +115,7 @@ public sealed class ColorPopContainer : Component
             _fluidSpawnPool = new();
     }
 
-    protected override void OnDestroyed()
-    {
-        KillAnimations();
-        DestroyAllFluidFX();
-    }
+    protected override void OnDestroyed() => DestroyAllFluidFX();
 
     private void OnAnimatedIn()
     {

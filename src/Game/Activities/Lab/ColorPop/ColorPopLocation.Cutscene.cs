@@ -33,7 +33,7 @@ public sealed partial class ColorPopLocation
     {
         for (var i = 0; i < CutsceneContainers.Count; i++)
             CutsceneContainers[i].SetEmpty(animate: true, SecondsBetweenContainers * i);
-        Keep(Tween.Wait(PaintingSeconds, () => Managers.SoundManager.PlaySound("ColorPop_End")));
+        Tween.Wait(PaintingSeconds, () => Managers.SoundManager.PlaySound("ColorPop_End"));
     }
 
     /// <summary>The clip of the show has come to its end.</summary>

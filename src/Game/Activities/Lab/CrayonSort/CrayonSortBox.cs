@@ -5,7 +5,6 @@ public sealed partial class CrayonSortBox : Component
 {
     private const float CompleteFXSeconds = 5;
 
-    private readonly List<KivTween.Set> _animCrayons = [];
     private CrayonSortLocation? _location;
     private CrayonSortCrayon?[] _crayons = [];
     private KivTween.Set? _animBox;
@@ -69,11 +68,10 @@ public sealed partial class CrayonSortBox : Component
 
     public void RemoveAllCrayons()
     {
-        // A crayon that still drops into its place would come back from the pool with it.
-        _animCrayons.ForEach(set => set.Kill());
-        _animCrayons.Clear();
-        foreach (var crayon in _crayons)
+        foreach (var (slot, crayon) in _crayons.Index())
         {
+            // A crayon that still drops into its place would come back from the pool with it.
+            Tween.Kill($"Crayon_{slot}");
             if (!crayon.Exists())
                 continue;
             crayon.Node.SetParent(null);
@@ -135,7 +133,6 @@ public sealed partial class CrayonSortBox : Component
                 () => OnAnimateCrayonDone(crayon));
             track.AddLocalMoveTo(node, place, AnimateCrayonTime / 2, AnimateCrayonEase);
             set.Play();
-            _animCrayons.Add(set);
         }
         else
         {
@@ -159,16 +156,9 @@ public sealed partial class CrayonSortBox : Component
         _animBox = Tween.LocalMoveTo(Node, end, AnimateTime, AnimateEase, isIn ? OnAnimatedIn : OnAnimatedOut, delay);
     }
 
-    public void KillAnimations()
-    {
-        _animIncorrectX?.Kill();
-        _animBox?.Kill();
-        _animCrayons.ForEach(set => set.Kill());
-        _animCrayons.Clear();
-    }
+    public void KillAnimations() => Tween.KillAll();
 
     protected override void OnCreated() => _crayons = new CrayonSortCrayon?[CrayonCount];
-    protected override void OnDestroyed() => KillAnimations();
 
     private void OnAnimatedIn() => (IsAnimating, ColliderRef.Enabled) = (false, true);
     private void OnAnimatedOut() => IsAnimating = false;

@@ -27,7 +27,7 @@ public sealed class DrainStep(MoldMakerLocation works) : MoldMakerStep(works)
         }
 
         var (seconds, ease) = (Works.CameraAnimateTime, Works.CameraAnimateEase);
-        var set = Works.Keep(Works.Tween.CreateSet("AnimateFloors", arrived));
+        var set = Works.Tween.CreateSet("AnimateFloors", arrived);
         var way = set.AddTrack(0);
         way.AddLocalMoveTo(Works.CameraRef, start with { Y = Works.CameraMiddleFloorYPos }, seconds, ease, Works.Pipes.Drain);
         way.AddWait(Works.PipesShowTime);

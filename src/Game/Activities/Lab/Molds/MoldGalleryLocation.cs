@@ -12,7 +12,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     private ElasticEdges _dragEdges;
     private Vector3 _rackStart;
     private KivTween.Set? _animateRack;
-    private KivTween.Set? _animateNewMold;
 
     public float DragShelfEdgeElastic { get; set; } = 6;
     public float ShelfAnimateTime { get; set; } = 1;
@@ -62,9 +61,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
 
     public override void Terminate()
     {
-        StopListening();
-        _animateRack?.Kill();
-        _animateNewMold?.Kill();
         DestroyMolds();
         Managers.Inventory.UnloadType(InvType.Mold);
         Managers.Inventory.UnloadType(InvType.MoldModifier);
@@ -134,19 +130,18 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         var place = cast.Node.LocalPosition;
         cast.Offset.IsSwitchedOn = false;
         cast.ToggleShadow(false);
-        _animateNewMold?.Kill();
         cast.Node.LocalPosition = place + new Vector3(0, NewMoldAnimateDistance, 0);
-        _animateNewMold = Tween.CreateSet("AnimateNewMold");
-        var fall = _animateNewMold.AddTrack(0);
+        var arrival = Tween.CreateSet("AnimateNewMold");
+        var fall = arrival.AddTrack(0);
         fall.AddWait(NewMoldAnimateDelayTime, () => cast.Offset.IsSwitchedOn = true);
         fall.AddLocalMoveTo(cast.Node, place, NewMoldAnimateTime, NewMoldAnimateEase,
             () => cast.ToggleShadow(cast.Shape.Picture != null));
-        _animateNewMold.AddTrack(1).AddWait(NewMoldAnimateDelayTime, () =>
+        arrival.AddTrack(1).AddWait(NewMoldAnimateDelayTime, () =>
         {
             NewMoldFX.Spawn(cast.Node).Find<SimpleEffect>()?.Setup();
             Managers.SoundManager.PlaySound("MoldGallery_DropOnShelf");
         });
-        _animateNewMold.Play();
+        arrival.Play();
     }
 
     private float WorldY(Vector2 position) =>

@@ -152,11 +152,8 @@ public sealed class MoldMakerBelt : Component
             OnLateUpdate();
     }
 
-    protected override void OnDestroyed()
-    {
-        _snap?.Kill();
+    protected override void OnDestroyed() =>
         Managers.LocationManager.GetCurrentLocation<MoldMakerLocation>()?.DestroyDanglingMoldMakerModifiers();
-    }
 
     private int FindItem(Vector2 position) =>
         EnvCamera.CheckTouch(position, Layers.All, Reach)?.Collider.Node is { } touched

@@ -222,7 +222,7 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
         Dialog?.ToggleDoneButton(done);
     }
 
-    public void DelaySFX(SoundId sound, float delay) => Keep(Tween.Wait(delay, () => Managers.SoundManager.PlaySound(sound)));
+    public void DelaySFX(SoundId sound, float delay) => Tween.Wait(delay, () => Managers.SoundManager.PlaySound(sound));
 
     public MoldMakerTank? FindTank(Vector2 position) =>
         EnvCamera.CheckTouch(position, Layers.All, 150)?.Collider.Node.FindInParents<MoldMakerTank>();

@@ -143,7 +143,6 @@ public sealed class MoldMakerModifier : Component
 
     protected override void OnDestroyed()
     {
-        _move?.Kill();
         if (IconBase.Node.Exists())
             IconBase.Node.Destroy();
     }

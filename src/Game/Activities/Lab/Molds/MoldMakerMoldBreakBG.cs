@@ -5,7 +5,6 @@ public sealed class MoldMakerMoldBreakBG : Component
 {
     private const float UsualFramesPerSecond = 60;
 
-    private KivTween.Set? _opening;
     private float _linesWidth;
     private float _scrolled;
 
@@ -29,11 +28,8 @@ public sealed class MoldMakerMoldBreakBG : Component
 
     protected override void OnCreated() => _linesWidth = BGLines.Size.X;
 
-    protected override void OnEnabled()
-    {
-        _opening?.Kill();
-        _opening = Tween.ScaleTo(Mask, MaskScaleTo, AnimateTime, EaseType.Linear, delay: AnimateDelay);
-    }
+    protected override void OnEnabled() =>
+        Tween.ScaleTo(Mask, MaskScaleTo, AnimateTime, EaseType.Linear, delay: AnimateDelay);
 
     protected override void Update()
     {
@@ -42,6 +38,4 @@ public sealed class MoldMakerMoldBreakBG : Component
         _scrolled = (_scrolled + ScrollSpeed * UsualFramesPerSecond * Clock.DeltaSeconds) % (2 * tile);
         BGLines.Size = BGLines.Size with { X = _linesWidth + _scrolled };
     }
-
-    protected override void OnDestroyed() => _opening?.Kill();
 }

@@ -75,14 +75,14 @@ public sealed partial class MoldMakerTank
     private void Sink(MoldMakerModifier modifier)
     {
         var lean = MathUtils.RandomChance(50) ? ModifierAnimateRotate.X : ModifierAnimateRotate.Y;
-        var set = Keep(Tween.CreateSet("AnimateModifier", () =>
+        var set = Tween.CreateSet("AnimateModifier", () =>
         {
             if (!modifier.Exists())
                 return;
             modifier.SortingGrp?.Enabled = true;
             modifier.ToggleMask(false);
             modifier.OnDroppedOnBelt();
-        }));
+        });
         set.AddTrack(0).AddLocalMoveTo(modifier.Node, Vector3.Zero, CenterSeconds, EaseType.EaseOutQuad);
         set.AddTrack(0)
             .AddLocalMoveBy(modifier.Node, new(0, ModifierAnimateYAmount, 0), ModifierAnimateTime, ModifierAnimateEase);

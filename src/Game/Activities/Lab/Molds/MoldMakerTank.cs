@@ -10,7 +10,6 @@ public sealed partial class MoldMakerTank : Component
     private const float SplashDelaySeconds = 0.25f;
 
     private readonly SpawnPool _effects = new();
-    private readonly List<KivTween.Set> _animations = [];
     private PaintMix _mix = new([], 1);
     private Color _displayed = Color.White;
     private float _progress = 1;
@@ -97,7 +96,7 @@ public sealed partial class MoldMakerTank : Component
         (_progress, IsEmpty) = (0, false);
         ShakeFill.Color = CurrentColor;
         SpawnSwirl(_mix.ColorOf(kind));
-        Keep(Tween.Wait(SplashDelaySeconds, () => Managers.SoundManager.PlaySound("MoldMaker_Shake")));
+        Tween.Wait(SplashDelaySeconds, () => Managers.SoundManager.PlaySound("MoldMaker_Shake"));
     }
 
     public void CloseLid()
@@ -106,11 +105,11 @@ public sealed partial class MoldMakerTank : Component
         Lid.LocalPosition = _lidPosition + new Vector3(0, AnimateLidYAmount, 0);
         Lid.IsSwitchedOn = true;
         (MaskOpened.IsSwitchedOn, MaskClosed.IsSwitchedOn, MaskClosedStencil.IsSwitchedOn) = (false, true, true);
-        Keep(Tween.LocalMoveTo(Lid, _lidPosition, AnimateLidTime, AnimateLidEase, delay: AnimateLidDelay, end: () =>
+        Tween.LocalMoveTo(Lid, _lidPosition, AnimateLidTime, AnimateLidEase, delay: AnimateLidDelay, end: () =>
         {
             ColliderRef.Enabled = true;
             Location?.OnShakeCloseLidDone();
-        }));
+        });
     }
 
     /// <summary>May be called for every move of the finger.</summary>
@@ -137,8 +136,8 @@ public sealed partial class MoldMakerTank : Component
         Container.LocalRotation = Quaternion.Identity;
         if (animate)
         {
-            _wayHome = Keep(Tween.LocalMoveTo(Container, _containerPosition, AnimateContainerTime, AnimateContainerEase, () =>
-                Managers.SoundManager.PlaySound("General_ObjectDrop")));
+            _wayHome = Tween.LocalMoveTo(Container, _containerPosition, AnimateContainerTime, AnimateContainerEase, () =>
+                Managers.SoundManager.PlaySound("General_ObjectDrop"));
         }
         else
         {
@@ -187,7 +186,6 @@ public sealed partial class MoldMakerTank : Component
 
     protected override void OnDestroyed()
     {
-        _animations.ForEach(set => set.Kill());
         ClearModifier(fadeOut: false);
         _effects.DestroyAll();
     }
@@ -209,12 +207,5 @@ public sealed partial class MoldMakerTank : Component
         (effect.Node.LocalPosition, effect.Node.LocalRotation, effect.Node.LocalScale) =
             (Vector3.Zero, Quaternion.Identity, Vector3.One);
         return effect;
-    }
-
-    private KivTween.Set Keep(KivTween.Set set)
-    {
-        _animations.RemoveAll(old => !old.Active);
-        _animations.Add(set);
-        return set;
     }
 }

@@ -93,12 +93,7 @@ public sealed class MoldMaker_Ctrl : DialogController
         _donePlace = DoneObject.UseBox().Place;
     }
 
-    protected override void OnTerminate()
-    {
-        _bar?.Kill();
-        _doneSlide?.Kill();
-        _targetProgress = CurrentProgress = 0;
-    }
+    protected override void OnTerminate() => _targetProgress = CurrentProgress = 0;
 
     private void OnAnimateShakeBarDone()
     {

@@ -13,7 +13,7 @@ public sealed class MoldMotion(MoldMakerLocation works)
         _animateMoldCast?.Kill();
         var (rest, half, seconds) =
             (floating.LocalPosition, new Vector3(0, works.MoldCastAnimateYAmount / 2, 0), works.MoldCastAnimateTime);
-        _animateMoldCast = works.Keep(works.Tween.CreateSet("AnimateMoldCast"));
+        _animateMoldCast = works.Tween.CreateSet("AnimateMoldCast");
         var way = _animateMoldCast.AddTrack(0).Loop();
         way.AddLocalMoveTo(floating, rest - half, seconds * 0.25f, EaseType.EaseOutQuad);
         way.AddLocalMoveTo(floating, rest + half, seconds * 0.5f, EaseType.EaseInOutQuad);
@@ -24,7 +24,7 @@ public sealed class MoldMotion(MoldMakerLocation works)
     public void ShakeMold(MoldMakerMold mold, float seconds)
     {
         StopShaking();
-        _animateMold = works.Keep(works.Tween.CreateSet("ShakeMold"));
+        _animateMold = works.Tween.CreateSet("ShakeMold");
         var (way, rest, stepSeconds) = (_animateMold.AddTrack(0), mold.Node.LocalPosition, 0.1f / works.BreakMoldShakeFrequency);
         var tremor = new Tremor(works.BreakMoldShakeX, works.BreakMoldShakeY);
         foreach (var (offset, share) in tremor.Steps((int)MathF.Ceiling(seconds / stepSeconds - 1e-3f)))

@@ -44,11 +44,10 @@ public sealed class MoldStep(MoldMakerLocation works, MoldMotion motion) : MoldM
 
         Belt.AnimateIn();
         // Pressed earlier, the nozzle would choose a mould that the child has not seen.
-        Works.Keep(
-            Works.Tween.Wait(
-                Belt.BeltAnimateInDelayTime + Belt.BeltAnimateInTime, () => Works.MoldsNosselCollider.Enabled = true));
+        Works.Tween.Wait(
+            Belt.BeltAnimateInDelayTime + Belt.BeltAnimateInTime, () => Works.MoldsNosselCollider.Enabled = true);
         Works.DelaySFX("MoldMaker_Molds_Enter", Belt.BeltAnimateInDelayTime);
-        Works.Keep(Works.Tween.Wait(Belt.BeltAnimateInDelayTime + 0.5f, () => Works.Say("MoldMaker_Step4_PickMold")));
+        Works.Tween.Wait(Belt.BeltAnimateInDelayTime + 0.5f, () => Works.Say("MoldMaker_Step4_PickMold"));
         ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapFillMold, 10);
     }
 
@@ -158,7 +157,7 @@ public sealed class MoldStep(MoldMakerLocation works, MoldMotion motion) : MoldM
             _moldCastFX.Node.SetParent(Belt.Node);
         mold.Node.SetParent(null);
         mold.ToggleShadow(false);
-        var set = Works.Keep(Works.Tween.CreateSet("CenterMold", () => OnMoldCentered(mold)));
+        var set = Works.Tween.CreateSet("CenterMold", () => OnMoldCentered(mold));
         var center = Works.EnvCamera.ViewportToWorld(new(0.5f, 0.5f, mold.Node.Position.Z));
         set.AddTrack(0).AddMoveTo(mold.Node, center, Works.MoldAnimateTime, Works.MoldAnimateEase);
         set.AddTrack(1).AddRotateTo(

@@ -3,9 +3,9 @@ namespace Pelmora.Activities.Learning.Letters;
 /// <summary>The place of one character of the word. While it is asked for, it shows that character.</summary>
 public sealed class LettersDropSlot : Component
 {
+    private const string Pulse = "AnimateLetter";
     private const float PulseSeconds = 0.5f;
 
-    private KivTween.Set? _animateLetter;
     private float _letterStartScale = 1;
 
     public required Sprite LetterImage { get; set; }
@@ -29,7 +29,7 @@ public sealed class LettersDropSlot : Component
     {
         Outline.SetAlpha(isOn ? 1 : 0.35f);
         ColliderRef.Enabled = LetterImage.Enabled = isOn;
-        StopAnimatingLetter();
+        Tween.Kill(Pulse);
         if (isOn)
             AnimateLetter();
     }
@@ -44,14 +44,12 @@ public sealed class LettersDropSlot : Component
 
     private void AnimateLetter()
     {
-        _animateLetter = Tween.CreateSet("AnimateLetter");
-        var (size, alpha) = (_animateLetter.AddTrack(0).Loop(), _animateLetter.AddTrack(1).Loop());
+        var pulse = Tween.CreateSet(Pulse);
+        var (size, alpha) = (pulse.AddTrack(0).Loop(), pulse.AddTrack(1).Loop());
         size.AddScaleTo(LetterImage.Node, _letterStartScale * 1.05f, PulseSeconds, EaseType.EaseInOutQuad);
         size.AddScaleTo(LetterImage.Node, _letterStartScale * 0.95f, PulseSeconds, EaseType.EaseInOutQuad);
         alpha.AddSpriteFadeTo(LetterImage, 1, PulseSeconds, EaseType.EaseInOutQuad);
         alpha.AddSpriteFadeTo(LetterImage, 0.5f, PulseSeconds, EaseType.EaseInOutQuad);
-        _animateLetter.Play();
+        pulse.Play();
     }
-
-    private void StopAnimatingLetter() => _animateLetter?.Kill();
 }

@@ -216,7 +216,7 @@ public sealed class LettersLocation : LearningLocation, IDragListener
         var set = Tween.CreateSet(tag, end);
         fill(set);
         set.Play();
-        return Keep(set);
+        return set;
     }
 
     public IEnumerator<Step> ChangeToSpraying(float delaySeconds = 0)

@@ -67,7 +67,7 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         {
             if (index > 0)
                 x += game.RevealWordSpacing + (spraying.DrawLetters[index - 1].Width + letter.Width) / 2;
-            game.Keep(game.Tween.LocalMoveTo(letter.Node, new(x, 0, 0), seconds, ease));
+            game.Tween.LocalMoveTo(letter.Node, new(x, 0, 0), seconds, ease);
         }
 
         game.Animate(
@@ -82,8 +82,8 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         var material = game.DoodlesReveal.OwnMaterials()[0];
         material.Set("_FadeAmount", 0);
         game.DoodlesReveal.Node.IsSwitchedOn = true;
-        game.Keep(game.Tween.StepFunction(
-            share => material.Set("_FadeAmount", 1.15f * share), game.RevealWordKerningTime, EaseType.Linear));
+        game.Tween.StepFunction(
+            share => material.Set("_FadeAmount", 1.15f * share), game.RevealWordKerningTime, EaseType.Linear);
     }
 
     private IEnumerator<Step> MakeWayForNextRound()

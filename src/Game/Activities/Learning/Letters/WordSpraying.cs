@@ -37,11 +37,11 @@ public sealed class WordSpraying(LettersLocation game, SprayCan can)
         game.DrawLettersGrp.IsSwitchedOn = true;
         (game.DrawLettersGrp.LocalPosition, game.DrawLettersGrp.LocalScale) = (new(1500, 0, 0), Vector3.One);
         SetupWordForDrawing();
-        game.Keep(game.Tween.LocalMoveTo(game.DrawLettersGrp, Vector3.Zero, 0.5f, EaseType.EaseInOutBack, () =>
+        game.Tween.LocalMoveTo(game.DrawLettersGrp, Vector3.Zero, 0.5f, EaseType.EaseInOutBack, () =>
         {
             can.SetupDrawing(ShowDrawLetterHint);
             game.Run(DrawNextLetter());
-        }));
+        });
         game.PullDown.SetParent(null);
         (game.PullDown.LocalPosition, game.PullDown.LocalScale) = (_pullDownStartPos, new(_pullDownScale));
     }
@@ -120,7 +120,6 @@ public sealed class WordSpraying(LettersLocation game, SprayCan can)
         {
             // The letter is measured where it stands, so it must have arrived.
             var slide = game.Tween.LocalMoveTo(game.LettersGrp, place, game.EditLetterAnimateTime, game.EditLetterAnimateEase);
-            game.Keep(slide);
             yield return Step.Until(() => !slide.Active);
         }
 

@@ -117,7 +117,7 @@ public sealed partial class RoboLogicLocation
         var home = tile.Node.LocalPosition with { Y = 0 };
         (tile.Node.LocalPosition, tile.Node.LocalScale) = (home with { Y = DrawerTileAnimateY }, new(DrawerTileAnimateScale));
         tile.ToggleVisible(true);
-        var set = Keep(Tween.CreateSet("AnimateDrawerTile"));
+        var set = Tween.CreateSet("AnimateDrawerTile");
         set.AddTrack(0).AddScaleTo(tile.Node, 1, DrawerTileAnimateTime, DrawerTileAnimateEase);
         set.AddTrack(1).AddLocalMoveTo(tile.Node, home, DrawerTileAnimateTime, DrawerTileAnimateEase);
         set.Play();

@@ -49,7 +49,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         IsPlaying = false;
         SpawnEffect(TargetHitFX, TargetHitFXPos.Position);
         OweDust(RewardSize);
-        Keep(Tween.Wait(SecondsToAdmire, () => PayOwedDust()));
+        Tween.Wait(SecondsToAdmire, () => PayOwedDust());
         ClearMovingPieces();
         Say("RoboLogic_Encourage");
         AnimateBoard(ScreenRightEdge.Position, BoardAnimateOutEase, SecondsToAdmire, OnAnimateBoardOut);
@@ -137,7 +137,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
 
     private void AnimateBoard(Vector3 place, EaseType ease, float delay, Action? arrived = null)
     {
-        var set = Keep(Tween.CreateSet("AnimateBoard", arrived));
+        var set = Tween.CreateSet("AnimateBoard", arrived);
         var track = set.AddTrack(0);
         track.AddWait(delay, () => Managers.SoundManager.PlaySound("RoboLogic_NextLevel"));
         track.AddLocalMoveTo(Board, place, BoardAnimateTime, ease);

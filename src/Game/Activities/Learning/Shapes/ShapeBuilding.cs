@@ -134,7 +134,7 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
     {
         var (node, seconds, ease) = (copy.Node, board.ShapeDropOnObjPartAnimateTime, board.ShapeDropOnObjPartAnimateEase);
         copy.ToggleShadow(false);
-        var set = board.Keep(board.Tween.CreateSet("AnimatedDroppedShape"));
+        var set = board.Tween.CreateSet("AnimatedDroppedShape");
         set.AddTrack(0).AddMoveTo(node, marker.Position, seconds, ease);
         set.AddTrack(1).AddStepFunction(
             share => node.Rotation = Quaternion.Slerp(node.Rotation, marker.Rotation, share), seconds, ease);
@@ -169,7 +169,7 @@ public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, Shap
     {
         var (seconds, ease) = (board.ShapeReturnToCollectionAnimateTime, board.ShapeReturnToCollectionAnimateEase);
         copy.Node.Rotation = Quaternion.Identity;
-        var set = board.Keep(board.Tween.CreateSet("AnimateReturnDragShape", () => OnShapeReturnToCollection(copy, picked)));
+        var set = board.Tween.CreateSet("AnimateReturnDragShape", () => OnShapeReturnToCollection(copy, picked));
         set.AddTrack(0).AddMoveTo(copy.Node, picked.Node.Position, seconds, ease);
         set.AddTrack(1).AddScaleTo(copy.Node, board.ShapeCollectionShapesPos.LocalScale.X, seconds, ease);
         set.Play();

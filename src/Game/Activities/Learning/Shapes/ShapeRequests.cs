@@ -102,7 +102,7 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
         var (crayon, seconds) = (board.CrayonCharacter.Node, board.ShapeRequestDelay / 2);
         var place = crayon.LocalPosition with { Y = board.AnimateCharacterYTo };
         crayon.LocalPosition = place - Vector3.UnitY * CharacterRise;
-        board.Keep(board.Tween.LocalMoveTo(crayon, place, seconds, EaseType.EaseOutQuint, delay: seconds));
+        board.Tween.LocalMoveTo(crayon, place, seconds, EaseType.EaseOutQuint, delay: seconds);
     }
 
     private void ShowRequestBubble(ShapeColorSetting request)
@@ -137,7 +137,7 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
 
     private void AnimateChoices(ShapeColorSetting request)
     {
-        var set = board.Keep(board.Tween.CreateSet("AnimateChoices"));
+        var set = board.Tween.CreateSet("AnimateChoices");
         var track = set.AddTrack(0);
         track.AddWait(board.ShapeRequestDelay, ShowChoiceRow);
         track.AddScaleTo(
@@ -156,7 +156,7 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
         board.ShapeRequestChoices.IsSwitchedOn = true;
         if (board.ShapeRequestBack.Color.A < 0.001f)
         {
-            var fade = board.Keep(board.Tween.CreateSet("AnimateRequestBack"));
+            var fade = board.Tween.CreateSet("AnimateRequestBack");
             fade.AddTrack(0).AddSpriteFadeTo(board.ShapeRequestBack, 1, 0.5f, EaseType.Linear);
             fade.Play();
         }

@@ -68,7 +68,7 @@ public sealed class ShapeRow(ShapesLocation board, ShapeSupply supply)
         // A quick child finds the next shape while the row is still on its way down.
         _slide?.Kill();
         var (seconds, ease) = (board.ShapeCollectionAnimateTime, board.ShapeCollectionAnimateEase);
-        _slide = board.Keep(board.Tween.LocalMoveTo(board.ShapeCollection, place, seconds, ease, arrived, delay));
+        _slide = board.Tween.LocalMoveTo(board.ShapeCollection, place, seconds, ease, arrived, delay);
     }
 
     private void AnimateShapeIntoCollection(ShapesShape? requestShape, ShapesShape? target)
@@ -77,7 +77,7 @@ public sealed class ShapeRow(ShapesLocation board, ShapeSupply supply)
             return;
         requestShape.SetSpriteOrder(board.ShapeAddCollectionSpriteOrder);
         var (node, seconds, ease) = (requestShape.Node, board.ShapeAddCollectionAnimateTime, board.ShapeAddCollectionAnimateEase);
-        var set = board.Keep(board.Tween.CreateSet("AnimateShape", () => OnAnimateShapeIntoCollectionDone(requestShape, target)));
+        var set = board.Tween.CreateSet("AnimateShape", () => OnAnimateShapeIntoCollectionDone(requestShape, target));
         set.AddTrack(0).AddMoveTo(node, target.Node.Position, seconds, ease);
         set.AddTrack(1).AddScaleTo(node, board.ShapeAddCollectionAnimateScale, seconds / 2, ease);
         set.AddTrack(1).AddScaleTo(node, board.ShapeCollectionShapesPos.LocalScale.X, seconds / 2, ease);

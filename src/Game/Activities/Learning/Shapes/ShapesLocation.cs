@@ -237,7 +237,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
         if (SpawnNextPlayable() is not var (item, toy))
         {
             Log.Error($"{this}: there is no toy that can be built, going back");
-            Keep(Tween.Wait(1, LeaveBack));
+            Tween.Wait(1, LeaveBack);
             return;
         }
 
