@@ -3,8 +3,6 @@ namespace Pelmora.Activities;
 /// <summary>The mark of something that is still to be done in a round. It pops and sparkles when it is.</summary>
 public abstract class ObjectiveMark : DialogModule
 {
-    private KivTween.Set? _anim;
-
     public float AnimateScaleTo { get; set; } = 1.2f;
     public float AnimateTime { get; set; } = 0.5f;
     public EaseType AnimateEase { get; set; } = EaseType.EaseInOutQuad;
@@ -29,7 +27,7 @@ public abstract class ObjectiveMark : DialogModule
     public void KillAnimations()
     {
         StopTasks();
-        _anim?.Kill();
+        Tween.KillAll();
         Node.LocalScale = Vector3.One;
     }
 
@@ -46,11 +44,11 @@ public abstract class ObjectiveMark : DialogModule
             SpawnFX();
         Effect?.IsSwitchedOn = true;
         yield return Step.Seconds(CompletedDelayTime);
-        _anim = Tween.CreateSet("Scale");
-        var track = _anim.AddTrack(0);
+        var pop = Tween.CreateSet("Scale");
+        var track = pop.AddTrack(0);
         track.AddScaleTo(Node, AnimateScaleTo, AnimateTime / 2, AnimateEase);
         track.AddScaleTo(Node, 1, AnimateTime / 2, AnimateEase);
-        _anim.Play();
+        pop.Play();
         Show(isDone: true);
         yield return Step.Seconds(CompletedFXTime - CompletedDelayTime);
         Effect?.IsSwitchedOn = false;

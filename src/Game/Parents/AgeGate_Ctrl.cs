@@ -17,7 +17,6 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
     private readonly List<AgeGateNumButton_Module> _buttons = [];
     private readonly List<AgeGateNum_Module> _entries = [];
     private readonly List<int> _enteredNums = [];
-    private readonly List<KivTween.Set> _animations = [];
     private SoundSource? _audioSource;
     private Action<bool>? _callback;
     private bool _animating;
@@ -222,7 +221,6 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
         track.AddWait(0, () => Play(IncorrectSound));
         track.AddStepFunction(share => Tint(result, normal, share), 0.5f, EaseType.EaseOutBack);
         set.Play();
-        _animations.Add(set);
     }
 
     private void Tint(Color from, Color to, float share)
@@ -249,8 +247,7 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
 
     private void StopAnimating()
     {
-        _animations.ForEach(set => set.Kill());
-        _animations.Clear();
+        Tween.Kill("AnimateEntries");
         _animating = false;
     }
 

@@ -49,11 +49,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     {
         foreach (var slide in AllSlides)
             slide.PauseVideo();
-        var leave = Tween.CreateSet("IntroSlideShowExit", () =>
-        {
-            _titleTween?.Kill();
-            Exited();
-        });
+        var leave = Tween.CreateSet("IntroSlideShowExit", Exited);
         leave.AddTrack(0).AddUIMoveBy(Node, new(-Node.UseBox().Size.X, 0), 0.5f, EaseType.EaseOutQuart);
         leave.Play();
     }

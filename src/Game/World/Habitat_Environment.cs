@@ -83,7 +83,6 @@ public class Habitat_Environment : EnvironmentMap
     {
         base.Terminate();
         StopListening(SignalType.WorldLoadedScene, OnWorldLoadedScene);
-        _anim?.Kill();
         NewPet = null;
         _requests.TerminateRequests();
     }

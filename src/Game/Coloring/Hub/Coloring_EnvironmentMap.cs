@@ -8,7 +8,6 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
     private const float CloudSpeed = -0.6f;
     private static readonly SoundId Welcome = "Coloring_OnLoad";
 
-    private KivTween.Set? _cloudSpawner;
     private bool _upperDecker;
     private FrameTask? _delaySound;
 
@@ -34,8 +33,6 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
 
     public override void Terminate()
     {
-        _cloudSpawner?.Kill();
-        _cloudSpawner = null;
         StopDelaySound();
         Managers.SoundManager.StopSounds(Welcome);
         base.Terminate();
@@ -76,5 +73,5 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
     }
 
     private void ResetCloudSpawn() =>
-        _cloudSpawner = Tween.Wait(16, () => SpawnCloud(CloudsBegin, CloudsEnd, reset: true), "CloudSpawner");
+        Tween.Wait(16, () => SpawnCloud(CloudsBegin, CloudsEnd, reset: true), "CloudSpawner");
 }

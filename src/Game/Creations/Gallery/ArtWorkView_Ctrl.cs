@@ -67,8 +67,6 @@ public sealed class ArtWorkView_Ctrl : DialogController
         _animateCheckmark.Play();
     }
 
-    protected override void OnTerminate() => _animateCheckmark?.Kill();
-
     protected override void OnEnter()
     {
         SaveButton.IsSwitchedOn = true;

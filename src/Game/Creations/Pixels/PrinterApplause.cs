@@ -5,8 +5,6 @@ namespace Pelmora.Creations.Pixels;
 /// </summary>
 public sealed class PrinterApplause : Component
 {
-    private KivTween.Set? _approach;
-
     public required PixelObjectPrinter Printer { get; set; }
     public required Particles Confetti { get; set; }
 
@@ -27,7 +25,7 @@ public sealed class PrinterApplause : Component
 
     protected override void OnDisabled()
     {
-        _approach?.Kill();
+        Tween.KillAll();
         Managers.SoundManager.StopSounds(Words);
     }
 
@@ -36,6 +34,6 @@ public sealed class PrinterApplause : Component
         WayBack.IsInteractable = true;
         Confetti.Play();
         Managers.SoundManager.PlaySound(Words);
-        _approach = Tween.LocalMoveTo(Dolly, Approach, 1.2f, EaseType.EaseInOutQuad);
+        Tween.LocalMoveTo(Dolly, Approach, 1.2f, EaseType.EaseInOutQuad);
     }
 }

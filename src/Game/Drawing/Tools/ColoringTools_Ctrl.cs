@@ -22,7 +22,6 @@ public sealed class ColoringTools_Ctrl : DialogController
 
     private readonly HashSet<SoundId> _said = [];
     private string _invitation = "";
-    private KivTween.Set? _boxAnim;
     private ToolItem? _selectedTool;
     private ColoringDrawer? _activeDrawer;
     private IReadOnlyList<string> _toolExcludes = [];
@@ -128,10 +127,10 @@ public sealed class ColoringTools_Ctrl : DialogController
             return;
         }
 
-        _boxAnim = MakeWayOut();
-        _boxAnim.AddTrack(2).AddUIMoveBy(CloseButton, new(0, -HiddenButton), 0.25f, EaseType.EaseOutQuad);
-        _boxAnim.SetEndAction(Exited);
-        _boxAnim.Play();
+        var wayOut = MakeWayOut();
+        wayOut.AddTrack(2).AddUIMoveBy(CloseButton, new(0, -HiddenButton), 0.25f, EaseType.EaseOutQuad);
+        wayOut.SetEndAction(Exited);
+        wayOut.Play();
         // Who has left while it was coming up hears it no more: the sounds of the place have gone.
         if (Managers.SoundManager.GetAudioItem("Coloring_BoxClose") != null)
             Managers.SoundManager.PlaySound("Coloring_BoxClose");
@@ -175,13 +174,13 @@ public sealed class ColoringTools_Ctrl : DialogController
         Lid.Close();
         CloseButton.Box?.Place = new(0, -HiddenButton);
 
-        _boxAnim = Tween.CreateSet("AnimateIn", Entered);
-        _boxAnim.AddTrack(0).AddUIMoveBy(Box, new(0, HiddenBox), 0.5f, EaseType.EaseOutQuart);
-        _boxAnim.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
-        var button = _boxAnim.AddTrack(2);
+        var rise = Tween.CreateSet("AnimateIn", Entered);
+        rise.AddTrack(0).AddUIMoveBy(Box, new(0, HiddenBox), 0.5f, EaseType.EaseOutQuart);
+        rise.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
+        var button = rise.AddTrack(2);
         button.AddWait(0.4f);
         button.AddUIMoveBy(CloseButton, new(0, HiddenButton), 0.35f, EaseType.EaseOutQuad);
-        _boxAnim.Play();
+        rise.Play();
 
         if (DrawerOf(SelectedTool) is { } drawer)
             OpenDrawer(drawer);
@@ -285,8 +284,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     private void SlideOut(StickerItem sticker)
     {
         _hidden = true;
-        _boxAnim = MakeWayOut();
-        _boxAnim.Play();
+        MakeWayOut().Play();
         Managers.SoundManager.PlaySound("Coloring_BoxClose");
     }
 

@@ -103,7 +103,6 @@ public sealed partial class Videos_Ctrl : VideoControls
     protected override void OnTerminate()
     {
         StopCtrls();
-        _animateBG?.Kill();
         foreach (var name in _videos.Select(thumb => thumb.VidData.Thumb).Where(Assets.Current.Has<Texture>))
             Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(name);
     }

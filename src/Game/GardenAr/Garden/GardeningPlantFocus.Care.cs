@@ -10,7 +10,6 @@ public sealed partial class GardeningPlantFocus
     private const long PotLeapTicks = 30 * TimeSpan.TicksPerSecond;
 
     private GardenHints? _hints;
-    private KivTween.Set? _turning;
     private bool _canWaterForSpeedUp;
     private bool _hasButterflyLanded;
     private bool _isButterflyTutorial;
@@ -23,7 +22,7 @@ public sealed partial class GardeningPlantFocus
 
     public void CancelTutorial()
     {
-        _turning?.Kill();
+        Tween.Kill("turn");
         Hints.Cancel();
     }
 
@@ -178,7 +177,7 @@ public sealed partial class GardeningPlantFocus
     {
         this.PlayOwnSound("Gardening_Turn");
         Hints.Drag(new(-250, -100, 0), new(250, -100, 0));
-        _turning = Tween.StepFunction(TurnALittle, 5, EaseType.Linear);
+        Tween.StepFunction(TurnALittle, 5, EaseType.Linear, tag: "turn");
     }
 
     private void AskForWater()

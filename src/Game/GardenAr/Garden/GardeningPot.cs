@@ -10,7 +10,6 @@ public sealed class GardeningPot : Component
 
     private GardeningPlant? _plant;
     private KivTween.Set? _poof;
-    private KivTween.Set? _spin;
     private KivTween.Set? _lifting;
     private double _wateringStartTime;
     private bool _isDragging;
@@ -136,7 +135,7 @@ public sealed class GardeningPot : Component
         Strewn?.Vanish();
         _plant?.Node.Destroy();
         _plant = null;
-        _spin?.Kill();
+        Tween.Kill("spin");
         SproutTimer?.IsSwitchedOn = false;
     }
 
@@ -233,8 +232,8 @@ public sealed class GardeningPot : Component
         if (SproutTimerCircle == null)
             return;
         SproutTimerCircle.LocalAngles = default;
-        _spin = Tween.CreateSet("spin");
-        _spin.AddTrack(0).Loop().AddLocalRotateTo(SproutTimerCircle, new(0, 0, -360), 15, EaseType.Linear);
-        _spin.Play();
+        var spin = Tween.CreateSet("spin");
+        spin.AddTrack(0).Loop().AddLocalRotateTo(SproutTimerCircle, new(0, 0, -360), 15, EaseType.Linear);
+        spin.Play();
     }
 }

@@ -20,7 +20,6 @@ public sealed class GardeningWaterSelection : Component
     private Node? _currentGradientRectTransform;
     private ColorSelection_Ctrl? _colorSelection;
     private KivTween.Set? _sliding;
-    private KivTween.Set? _lowering;
     private KivTween.Set? _fade;
     private IReadOnlyList<Color> _defaultWaterColors = [];
     private Color _selectedColor = new(1, 0, 0);
@@ -101,7 +100,7 @@ public sealed class GardeningWaterSelection : Component
     {
         CancelTutorial();
         _sliding?.Kill();
-        _lowering?.Kill();
+        Tween.Kill("drop");
         Managers.DialogManager.Remove("ColorSelectionDialog");
         WaterParticles.Colors = [.. _defaultWaterColors];
         WaterSpout.DragEnd(null, doesReturnSpout: false);
@@ -146,9 +145,9 @@ public sealed class GardeningWaterSelection : Component
             return;
         _canMoveSpoutDown = false;
         // The tank may still be on its way in.
-        _lowering = Tween.CreateSet("drop");
-        _lowering.AddTrack(0).AddUIMoveTo(SpoutTransform, Vector2.Zero, 0.5f, EaseType.EaseOutCubic);
-        _lowering.Play();
+        var lowering = Tween.CreateSet("drop");
+        lowering.AddTrack(0).AddUIMoveTo(SpoutTransform, Vector2.Zero, 0.5f, EaseType.EaseOutCubic);
+        lowering.Play();
     }
 
     public void SetupColors(ColorSelection_Ctrl? ctrl)

@@ -12,7 +12,6 @@ public sealed class GardeningWaterSpout : GardenTool
     private const float Deepest = 2;
 
     private readonly LoopSwitch _rinse;
-    private KivTween.Set? _return;
     private bool _isPouring;
     private bool _isAnimating;
 
@@ -35,7 +34,7 @@ public sealed class GardeningWaterSpout : GardenTool
         ResetAnimator();
         IsDragging = true;
         _isPouring = IsInZone;
-        _return?.Kill();
+        Tween.Kill("Return");
         Grab(eventData);
         SpoutAnimator?.SetTrigger("Start");
         ToggleRinseSpraySFX(true);
@@ -54,7 +53,7 @@ public sealed class GardeningWaterSpout : GardenTool
             return;
         IsDragging = _isPouring = false;
         if (doesReturnSpout)
-            _return = Tween.LocalMoveTo(Node, Vector3.Zero, 0.5f, EaseType.EaseInOutCubic, tag: "Return");
+            Tween.LocalMoveTo(Node, Vector3.Zero, 0.5f, EaseType.EaseInOutCubic, tag: "Return");
         SpoutAnimator?.SetTrigger("Stop");
         ToggleRinseSpraySFX(false);
         OnStopWatering?.Invoke();
@@ -63,7 +62,7 @@ public sealed class GardeningWaterSpout : GardenTool
     /// <summary>Back to its place, dry.</summary>
     public void Reset()
     {
-        _return?.Kill();
+        Tween.Kill("Return");
         IsDragging = _isPouring = false;
         Node.LocalPosition = Vector3.Zero;
         ToggleRinseSpraySFX(false);

@@ -10,7 +10,6 @@ public sealed class MusicController : Component
     private const string FadeTag = "FadeIn";
 
     private float _targetVolume = 1;
-    private KivTween.Set? _fadeTween;
 
     public IReadOnlyList<Sound> Clips { get; set; } = [];
 
@@ -24,11 +23,7 @@ public sealed class MusicController : Component
     /// <summary>Takes the source's volume for the full one.</summary>
     public void Initialize() => _targetVolume = Source.Volume;
 
-    public void Terminate()
-    {
-        _fadeTween?.Kill();
-        _fadeTween = null;
-    }
+    public void Terminate() => Tween.Kill(FadeTag);
 
     public void PlayIntro()
     {
@@ -74,10 +69,7 @@ public sealed class MusicController : Component
             Source.Stop();
     }
 
-    private void Fade(Func<float, float> shareAt, float seconds, Action? end) => _fadeTween = Tween.StepFunction(
-        progress => Source.Volume = Math.Clamp(shareAt(progress), 0, 1) * _targetVolume, seconds, EaseType.EaseInQuad, () =>
-        {
-            _fadeTween = null;
-            end?.Invoke();
-        }, tag: FadeTag);
+    private void Fade(Func<float, float> shareAt, float seconds, Action? end) => Tween.StepFunction(
+        progress => Source.Volume = Math.Clamp(shareAt(progress), 0, 1) * _targetVolume, seconds, EaseType.EaseInQuad, end,
+        tag: FadeTag);
 }

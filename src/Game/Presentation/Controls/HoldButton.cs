@@ -5,7 +5,6 @@ namespace Pelmora.Presentation.Controls;
 /// <summary>A button for what cannot be undone. Taps do nothing: one finger has to stay on it until its ring is full.</summary>
 public sealed class HoldButton : Component, IPointerDown, IPointerUp, IPointerExit
 {
-    private KivTween.Set? _hold;
     private int? _finger;
 
     public required Image Ring { get; set; }
@@ -25,7 +24,7 @@ public sealed class HoldButton : Component, IPointerDown, IPointerUp, IPointerEx
         _finger = pointer.Finger;
         Tween.ScaleTo(Face, 0.88f, 0.08f, EaseType.EaseOutQuad);
         Managers.SoundManager.PlaySound(HoldSound);
-        _hold = Tween.StepFunction(share => Ring.FillAmount = share, HoldSeconds, EaseType.Linear, () =>
+        Tween.StepFunction(share => Ring.FillAmount = share, HoldSeconds, EaseType.Linear, () =>
         {
             _finger = null;
             Held.Invoke();
@@ -51,7 +50,7 @@ public sealed class HoldButton : Component, IPointerDown, IPointerUp, IPointerEx
     {
         if (_finger != null)
             Managers.SoundManager.StopSounds(HoldSound);
-        _hold?.Kill();
+        Tween.KillAll();
         (_finger, Ring.FillAmount) = (null, 0);
     }
 }

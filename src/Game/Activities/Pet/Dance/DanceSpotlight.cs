@@ -69,9 +69,5 @@ public sealed class DanceSpotlight : DanceTouchable
             seconds, EaseType.EaseInOutBack, tag: "AnimateSpotlight");
     }
 
-    private void StopAnimating()
-    {
-        _animateLight?.Kill();
-        _animateLight = null;
-    }
+    private void StopAnimating() => _animateLight?.Kill();
 }

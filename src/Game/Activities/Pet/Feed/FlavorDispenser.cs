@@ -3,6 +3,7 @@ namespace Pelmora.Activities.Pet.Feed;
 /// <summary>The machine that shows one flavour after the other, swirls it in its tank, and sprays it.</summary>
 public sealed class FlavorDispenser : Component
 {
+    private const string Settling = "FlavorSettle";
     private const float ChangeSeconds = 0.35f;
     private const float ScreenWidth = 2;
 
@@ -13,7 +14,6 @@ public sealed class FlavorDispenser : Component
     private static readonly Vector2 StirredSpeed = new(-0.9f, -0.3f);
 
     private PetTreatFlavorItem[] _flavors = [];
-    private KivTween.Set? _settle;
     private int _current;
     private bool _ready;
 
@@ -81,7 +81,7 @@ public sealed class FlavorDispenser : Component
     {
         if (!_ready)
             return;
-        _settle?.Kill();
+        Tween.Kill(Settling);
         _ready = false;
         NextFlavor.SetFlavor(_flavors[advance()]);
         var aside = Vector3.UnitX * (ScreenWidth * direction);
@@ -107,7 +107,7 @@ public sealed class FlavorDispenser : Component
         CurrentFlavor.SetCurrent();
         NextFlavor.Clear();
         _ready = true;
-        _settle = Tween.StepFunction(SettleChange, 1, EaseType.EaseOutQuad, tag: "FlavorSettle");
+        Tween.StepFunction(SettleChange, 1, EaseType.EaseOutQuad, tag: Settling);
     }
 
     private void SettleChange(float share) => Stir(1 - share);

@@ -190,8 +190,7 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
     protected override void Exit(bool back)
     {
         StopListening();
-        Tween.Kill(FeedRounds.NextRequestTag, FeedRounds.AnimateButtonTag);
-        _tossing.Leave();
+        Tween.Kill(FeedRounds.NextRequestTag, FeedRounds.AnimateButtonTag, TreatTossing.DropTag);
         _guest.Leave();
         Exited();
     }

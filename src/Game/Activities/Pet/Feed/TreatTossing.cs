@@ -5,6 +5,7 @@ namespace Pelmora.Activities.Pet.Feed;
 /// <summary>The way of a treat from the machine, through the child's hand and through the air.</summary>
 public sealed class TreatTossing(PetFeedLocation bar)
 {
+    public const string DropTag = "drop";
     private const float OrderSeconds = 0.3f;
     private const float LookAheadSeconds = 0.125f;
     private const float PredictingSeconds = 1.75f;
@@ -26,8 +27,6 @@ public sealed class TreatTossing(PetFeedLocation bar)
 
     /// <summary>That of the treat which the predictor runs ahead of.</summary>
     private RigidBody? _body;
-    private KivTween.Set? _rotateTreat;
-    private KivTween.Set? _drop;
     private float _lastVal;
 
     /// <summary>All that were ordered and not eaten.</summary>
@@ -93,7 +92,7 @@ public sealed class TreatTossing(PetFeedLocation bar)
         if (Held is not { Body: { } body } treat)
             return;
         Held = null;
-        _rotateTreat?.Kill();
+        bar.Tween.Kill("RotateTreat");
         body.IsKinematic = false;
         body.Velocity = TossVelocity();
         ReleaseTreat(body);
@@ -133,8 +132,6 @@ public sealed class TreatTossing(PetFeedLocation bar)
         if (_body.Exists())
             bar.Predictor.Position = Predict(_body, _body.Node.Position, _body.Velocity, LookAheadSeconds);
     }
-
-    public void Leave() => _drop?.Kill();
 
     /// <summary>One that is still on its way out of the machine would be torn from the hand.</summary>
     private PetTreat? LooseTreatAt(Vector2 position) =>
@@ -181,7 +178,7 @@ public sealed class TreatTossing(PetFeedLocation bar)
 
     private void PickUp()
     {
-        _rotateTreat = bar.Tween.StepFunction(StepRotate, 1, EaseType.EaseOutQuad, tag: "RotateTreat");
+        bar.Tween.StepFunction(StepRotate, 1, EaseType.EaseOutQuad, tag: "RotateTreat");
         Managers.SoundManager.PlaySound("Feeding_TreatPickup");
     }
 
@@ -206,11 +203,11 @@ public sealed class TreatTossing(PetFeedLocation bar)
 
     private void ReleaseTreat(RigidBody body)
     {
-        _drop?.Kill();
+        bar.Tween.Kill(DropTag);
         _body = body;
         MovePredictor();
         bar.Predictor.IsSwitchedOn = true;
-        _drop = bar.Tween.Wait(PredictingSeconds, StopPredicting, "drop");
+        bar.Tween.Wait(PredictingSeconds, StopPredicting, DropTag);
         Managers.SoundManager.PlaySound("Feeding_TreatDrop");
     }
 

@@ -23,7 +23,6 @@ public sealed partial class PetWashLocation
 
     private WashState _washState;
     private RequestBubble? _requestBubbleInstance;
-    private KivTween.Set? _waitTween;
 
     /// <summary>Without one, or without its three icons, the pet does not say what it asks for.</summary>
     public Template? RequestBubblePrefab { get; set; }
@@ -147,10 +146,10 @@ public sealed partial class PetWashLocation
         TriggerPetAnimation(AnimNames.PET_GroomCelebrate);
         CelebrationEffect.IsSwitchedOn = true;
         OweDust(CreativityRewardSize.Small);
-        _waitTween = Tween.CreateSet("CelebrateWait");
-        _waitTween.AddTrack(0).AddWait(3, () => PayOwedDust());
-        _waitTween.AddTrack(0).AddWait(3, () => CompleteState(WashState.CELEBRATE));
-        _waitTween.Play();
+        var celebration = Tween.CreateSet("CelebrateWait");
+        celebration.AddTrack(0).AddWait(3, () => PayOwedDust());
+        celebration.AddTrack(0).AddWait(3, () => CompleteState(WashState.CELEBRATE));
+        celebration.Play();
         DelayPlaySound(1, "PetWash_Outro");
     }
 }

@@ -10,8 +10,6 @@ public sealed partial class PetWashLocation
     /// <summary>From the middle of the tub.</summary>
     private static readonly Vector3 Entrance = new(-12, -TubHeight, -6);
 
-    private KivTween.Set? _walkTween;
-
     private void IntroAnim()
     {
         if (_petCharacter is not { Node: var body } pet)
@@ -44,13 +42,13 @@ public sealed partial class PetWashLocation
     {
         TriggerPetAnimation(AnimNames.GENERIC_Moving);
         pet.AnimationController.UpdateLiveParam("Speed", 1.5f);
-        _walkTween = Tween.CreateSet(tag, () =>
+        var walk = Tween.CreateSet(tag, () =>
         {
             TriggerPetAnimation(AnimNames.GENERIC_Idle);
             arrived();
         });
-        _walkTween.AddTrack(0).AddMoveBy(pet.Node, way, WalkSeconds, EaseType.Linear);
-        return _walkTween;
+        walk.AddTrack(0).AddMoveBy(pet.Node, way, WalkSeconds, EaseType.Linear);
+        return walk;
     }
 
     private void AddHop(KivTween.Track track, Character pet, float waitSeconds, float rise, float fall)

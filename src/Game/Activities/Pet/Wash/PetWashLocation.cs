@@ -84,8 +84,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     {
         StopListening();
         OnDragEnd(default);
-        _waitTween?.Kill();
-        _walkTween?.Kill();
+        Tween.Kill("CelebrateWait", "WashIntro", "WashOutro");
         Managers.SoundManager.StopSounds("PetWash_Ambience");
         Exited();
     }

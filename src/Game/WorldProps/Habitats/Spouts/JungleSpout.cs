@@ -72,7 +72,6 @@ public sealed class JungleSpout : EnvObject
     public override void Terminate()
     {
         ToggleSoundLoop(false);
-        _airFading?.Kill();
         base.Terminate();
     }
 
