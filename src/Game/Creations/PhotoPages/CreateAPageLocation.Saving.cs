@@ -4,6 +4,8 @@ namespace Pelmora.Creations.PhotoPages;
 public sealed partial class CreateAPageLocation
 {
     [NamesText] private const string NotSaved = "create-a-page-not-saved";
+
+    // The meter comes down over the upper edge of the window, and the page is to be seen whole below it.
     private const float ZoomBelowMeter = 0.68f;
     private static readonly Vector2 ViewBelowMeter = new(0, 130);
 
@@ -38,7 +40,7 @@ public sealed partial class CreateAPageLocation
         ChangeCreateStateTo(State.Finishing);
         Managers.DialogManager.Hide(HudDialog);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
-        StepBack();
+        GlideTo(ZoomBelowMeter, ViewBelowMeter);
         Confetti.Play();
         Signal.Send(SignalType.ActivityComplete, "CreateAPage");
         PayDust(RewardSize, result =>
@@ -46,17 +48,6 @@ public sealed partial class CreateAPageLocation
             if (result != CreativityFillReturnType.RewardLink)
                 ShowInBook(page);
         });
-    }
-
-    /// <summary>The meter comes down over the upper edge of the window, and the page is to be seen whole below it.</summary>
-    private void StepBack()
-    {
-        var (zoom, pan) = (SurfaceMgr.GetZoomFactor(), SurfaceMgr.GetPanPosition());
-        Tween.StepFunction(progress =>
-        {
-            SurfaceMgr.SetZoomFactor(float.Lerp(zoom, ZoomBelowMeter, progress));
-            SurfaceMgr.SetPanPosition(Vector2.Lerp(pan, ViewBelowMeter, progress));
-        }, 0.5f, EaseType.EaseOutQuint);
     }
 
     /// <summary>A page on which there is anything is not given up.</summary>

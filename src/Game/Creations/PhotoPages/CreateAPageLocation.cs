@@ -16,6 +16,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     /// <summary>Nearer, the tools would hide the edge of the page.</summary>
     private const float UsualZoom = 0.8f;
 
+    /// <summary>The page is about as large as it was in the camera, when that was so near.</summary>
+    private const float CloseUpZoom = 1;
+
     private readonly EnumStates<State> _createState = new("CreateAPageState");
 
     private enum State
@@ -225,6 +228,8 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         {
             PhotoCanvas.IsSwitchedOn = false;
             ShowDesign();
+            SurfaceMgr.SetZoomFactor(CloseUpZoom);
+            GlideTo(UsualZoom, Vector2.Zero);
             ShowDesignTools();
             Say("CreateAPage_WantToDecorate");
         }), 0.5f));
@@ -244,6 +249,16 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         SurfaceMgr.SetZoomFactor(UsualZoom);
         SurfaceMgr.ResetPan();
+    }
+
+    private void GlideTo(float zoom, Vector2 pan)
+    {
+        var (fromZoom, fromPan) = (SurfaceMgr.GetZoomFactor(), SurfaceMgr.GetPanPosition());
+        Tween.StepFunction(progress =>
+        {
+            SurfaceMgr.SetZoomFactor(float.Lerp(fromZoom, zoom, progress));
+            SurfaceMgr.SetPanPosition(Vector2.Lerp(fromPan, pan, progress));
+        }, 0.5f, EaseType.EaseOutQuint);
     }
 
     private void HideDesign()
