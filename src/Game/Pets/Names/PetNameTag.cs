@@ -8,8 +8,6 @@ public sealed class PetNameTag : Component
     private const float PictureShare = 0.8f;
     private const float MostSecondsOfMeasuring = 3;
 
-    private KivTween.Set? _backgroundJostleAnimation;
-
     public required Text SelectedPetNameTagText { get; set; }
 
     /// <summary>The picture takes most of its height.</summary>
@@ -39,38 +37,32 @@ public sealed class PetNameTag : Component
     {
         var chance = Chance;
         KillBackgroundJostleAnimation();
-        _backgroundJostleAnimation = Tween.CreateSet("BackgroundJostleAnimation", KillBackgroundJostleAnimation);
-        var size = _backgroundJostleAnimation.AddTrack(0);
+        var jostle = Tween.CreateSet("BackgroundJostleAnimation");
+        var size = jostle.AddTrack(0);
         size.AddScaleTo(BackgroundImage, 0.75f, 0.1f, EaseType.EaseInQuad);
         size.AddScaleTo(BackgroundImage, 1.1f, 0.15f, EaseType.EaseOutQuad);
         size.AddScaleTo(BackgroundImage, 0.95f, 0.1f, EaseType.EaseInOutQuad);
         size.AddScaleTo(BackgroundImage, 1, 0.1f, EaseType.EaseInOutQuad);
 
-        var turn = _backgroundJostleAnimation.AddTrack(1);
+        var turn = jostle.AddTrack(1);
         turn.AddWait(0.15f);
         Turn(chance.Range(5f, 12f), 0.1f);
         Turn(-chance.Range(5f, 12f), 0.15f);
         Turn(chance.Range(5f, 12f), 0.08f);
         Turn(0, 0.1f);
-        _backgroundJostleAnimation.Play();
+        jostle.Play();
 
         void Turn(float degrees, float seconds) =>
             turn.AddLocalRotateTo(BackgroundImage, new(0, 0, degrees), seconds, EaseType.EaseInOutSine, minimizeRotation: true);
     }
 
-    public void KillBackgroundJostleAnimation()
-    {
-        _backgroundJostleAnimation?.Kill();
-        _backgroundJostleAnimation = null;
-    }
+    public void KillBackgroundJostleAnimation() => Tween.KillAll();
 
     public void PlayPoofAnimation()
     {
         // Its particles burst when they are switched on.
         PoofFX?.Restart();
     }
-
-    protected override void OnDestroyed() => KillBackgroundJostleAnimation();
 
     /// <summary>The container may get its size a little later than the tag.</summary>
     private IEnumerator<Step> FitText()

@@ -14,7 +14,6 @@ public sealed class PuzzlePiece : Component
     private const int PlacedOrder = 10;
 
     private PuzzleLocation _location = null!;
-    private KivTween.Set? _animation;
 
     public required Sprite Image { get; set; }
 
@@ -56,13 +55,13 @@ public sealed class PuzzlePiece : Component
         }
 
         var (seconds, ease) = (_location.PuzzlePieceDroppedAnimateTime, _location.PuzzlePieceDroppedAnimateEase);
-        _animation = Tween.CreateSet("AnimatePiece");
-        _animation.AddTrack(0).AddMoveTo(Node, DroppedPos, seconds, ease);
-        var shrinking = _animation.AddTrack(1);
+        var flight = Tween.CreateSet("AnimatePiece");
+        flight.AddTrack(0).AddMoveTo(Node, DroppedPos, seconds, ease);
+        var shrinking = flight.AddTrack(1);
         shrinking.AddScaleTo(Node, _location.PuzzlePieceDropScale, seconds, ease);
         if (playSFX)
             shrinking.AddWait(0);
-        _animation.Play();
+        flight.Play();
     }
 
     public void OnPlaced()
@@ -74,16 +73,10 @@ public sealed class PuzzlePiece : Component
 
     public void ToggleShadow(bool show) => Shadow.Enabled = show;
 
-    public void StopAnimating()
-    {
-        _animation?.Kill();
-        _animation = null;
-    }
+    public void StopAnimating() => Tween.KillAll();
 
     protected override void OnCreated() =>
         (Slot.ColliderRef.Center, Slot.ColliderRef.Points) = (ColliderRef.Center, ColliderRef.Points);
-
-    protected override void OnDestroyed() => StopAnimating();
 
     private void Become(PuzzlePieceState state, int order)
     {

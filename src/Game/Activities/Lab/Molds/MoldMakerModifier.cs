@@ -7,7 +7,6 @@ public sealed class MoldMakerModifier : Component
 
     private Node? _beltParent;
     private Vector3 _start;
-    private KivTween.Set? _move;
 
     public float DefaultScale { get; set; } = 1.5f;
     public int DefaultSpriteOrder { get; set; } = 2;
@@ -49,7 +48,7 @@ public sealed class MoldMakerModifier : Component
 
     public void Reset(bool animate)
     {
-        _move?.Kill();
+        Tween.KillAll();
         Node.SetParent(_beltParent, keepWorldPlace: animate);
         Node.LocalRotation = Quaternion.Identity;
         if (animate)
@@ -90,7 +89,7 @@ public sealed class MoldMakerModifier : Component
     /// <summary>It has sunk in the tank, and falls onto the belt, full again.</summary>
     public void OnDroppedOnBelt()
     {
-        _move?.Kill();
+        Tween.KillAll();
         SetSpriteOrder(DefaultSpriteOrder);
         SetScale(DefaultScale);
         Node.SetParent(_beltParent);
@@ -168,9 +167,8 @@ public sealed class MoldMakerModifier : Component
     private void MoveHome(float seconds, EaseType ease, Action arrived)
     {
         ColliderRef.Enabled = false;
-        _move = Tween.LocalMoveTo(Node, _start, seconds, ease, () =>
+        Tween.LocalMoveTo(Node, _start, seconds, ease, () =>
         {
-            _move = null;
             arrived();
             Managers.SoundManager.PlaySound("General_ObjectDrop");
         });

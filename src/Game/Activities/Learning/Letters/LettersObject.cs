@@ -7,8 +7,6 @@ public sealed partial class LettersObject : Component
     private const float WiggleDegrees = 10;
     private const float DragSize = 1000;
 
-    private KivTween.Set? _animateWiggleCard;
-
     public required string Letter { get; set; }
     public required Picture LetterImage { get; set; }
 
@@ -53,14 +51,14 @@ public sealed partial class LettersObject : Component
     public void Wiggle()
     {
         StopAnimatingWiggle();
-        _animateWiggleCard = Tween.CreateSet(WiggleTag);
-        var track = _animateWiggleCard.AddTrack(0).Loop();
+        var wiggle = Tween.CreateSet(WiggleTag);
+        var track = wiggle.AddTrack(0).Loop();
         track.AddTiltTowards(Node, -WiggleDegrees, 0.5f, EaseType.EaseInQuad);
         track.AddTiltTowards(Node, WiggleDegrees, 0.5f, EaseType.EaseInQuad);
-        _animateWiggleCard.Play();
+        wiggle.Play();
     }
 
-    private void StopAnimatingWiggle() => _animateWiggleCard?.Kill();
+    private void StopAnimatingWiggle() => Tween.Kill(WiggleTag);
 
     protected override void OnCreated()
     {

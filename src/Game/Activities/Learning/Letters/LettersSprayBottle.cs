@@ -5,7 +5,6 @@ public delegate void LettersSprayBottleSelectDelegate(LettersSprayBottle bottle)
 /// <summary>A can of one colour. The chosen one rises, leans over and loses its cap.</summary>
 public sealed class LettersSprayBottle : Component
 {
-    private KivTween.Set? _animateBottle;
     private Vector3 _bottleStartPos;
     private Vector3 _capStartPos;
 
@@ -64,7 +63,7 @@ public sealed class LettersSprayBottle : Component
         IsSelected = isSelected;
         StopAnimatingBottle();
         var (up, side) = isSelected ? (Vector3.UnitY, MathUtils.RandomChance(50) ? -1 : 1) : (Vector3.Zero, 0);
-        var set = _animateBottle = Tween.CreateSet("AnimateBottle");
+        var set = Tween.CreateSet("AnimateBottle");
         set.AddTrack(0)
             .AddLocalMoveTo(BottleGrp, _bottleStartPos + up * BottleAnimateYAmount, BottleAnimateTime, BottleAnimateEase);
         set.AddTrack(1).AddTiltTowards(BottleGrp, side * BottleAnimateRotateAmount, BottleAnimateTime, BottleAnimateEase);
@@ -74,5 +73,5 @@ public sealed class LettersSprayBottle : Component
         set.Play();
     }
 
-    private void StopAnimatingBottle() => _animateBottle?.Kill();
+    private void StopAnimatingBottle() => Tween.KillAll();
 }

@@ -6,7 +6,6 @@ public sealed class DanceSpotlight : DanceTouchable
     /// <summary>The beats between two swings, for one instrument and more.</summary>
     private static readonly int[] BeatIntervals = [16, 12, 8, 4, 4];
 
-    private KivTween.Set? _animateLight;
     private int _beatCount;
     private bool _dragging;
 
@@ -64,10 +63,10 @@ public sealed class DanceSpotlight : DanceTouchable
         StopAnimating();
         var target = Angles.Facing(point - MoveObject.Position, Vector3.UnitY);
         var seconds = (1 - instruments / (float)BeatIntervals.Length) * 0.5f + 0.25f;
-        _animateLight = Tween.StepFunction(
+        Tween.StepFunction(
             share => MoveObject.Rotation = Quaternion.Slerp(MoveObject.Rotation, target, Math.Clamp(share, 0, 1)),
             seconds, EaseType.EaseInOutBack, tag: "AnimateSpotlight");
     }
 
-    private void StopAnimating() => _animateLight?.Kill();
+    private void StopAnimating() => Tween.Kill("AnimateSpotlight");
 }

@@ -8,7 +8,6 @@ public sealed class JungleSpout : EnvObject
     private readonly List<float> _particleEmissionValues = [];
     private bool _on;
     private bool _playingSFXLoop;
-    private KivTween.Set? _airFading;
 
     /// <summary>A pet on its way off is not called back by a tap, or it would never be free.</summary>
     private bool _isRiderLeaving;
@@ -155,7 +154,7 @@ public sealed class JungleSpout : EnvObject
 
     private void StartAir()
     {
-        _airFading?.Kill();
+        Tween.Kill("airSpout");
         foreach (var (i, particles) in Air.Index().Where(one => one.Item.PerSecond <= 0.1f))
             particles.PerSecond = i < _particleEmissionValues.Count ? _particleEmissionValues[i] : UsualEmission;
         AirEffect?.IsSwitchedOn = true;
@@ -174,7 +173,7 @@ public sealed class JungleSpout : EnvObject
             particles.PerSecond = 0;
         }
 
-        _airFading = Tween.Wait(2, () => effect.IsSwitchedOn = false, "airSpout");
+        Tween.Wait(2, () => effect.IsSwitchedOn = false, "airSpout");
     }
 
     private void ToggleSoundLoop(bool play)
