@@ -54,7 +54,6 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     protected override void OnExit()
     {
         _inviting?.Stop();
-        Managers.SoundManager.StopSounds(InvitingVO);
         SlideRight(Container, SlideWay, 0.25f, Exited);
     }
 
@@ -78,6 +77,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
         if (Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
             yield break;
         _hasSpoken = true;
-        Managers.SoundManager.PlaySound(InvitingVO);
+        // Most children tap the button while it is spoken of. On the ride there is time to hear the end.
+        Managers.LocationManager.CurrentLocation?.PlayOwnSound(InvitingVO);
     }
 }

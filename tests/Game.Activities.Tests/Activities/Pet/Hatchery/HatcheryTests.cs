@@ -136,6 +136,21 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void WhoTapsTheButtonWhileItIsSpokenOfHearsTheEnd()
+    {
+        Reach("HatcheryConfirmDialog");
+        _hatchery.SetBaseColor(Color.Hex(Surf));
+        Signal.Send(SignalType.UndoItemAdded);
+        _game.Until(() => _game.Sounds.Contains("PetHatch_WhenDone"));
+        _game.Advance(1);
+        _game.Tap("Ready");
+        _game.Advance(1);
+        Assert.That(Managers.SoundManager.LineNow, Is.EqualTo((SoundId)"PetHatch_WhenDone"));
+        _game.Advance(3);
+        Assert.That(_game.Sounds, Does.Contain("PetHatch_Draw"));
+    }
+
+    [Test]
     public void WhoDrumsWhereTheButtonIsStaysAtTheEasel()
     {
         Reach("HatcheryConfirmDialog");
