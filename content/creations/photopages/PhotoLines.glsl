@@ -1,7 +1,7 @@
 #pragma surface replace infront
 
-// Draws a photo in lines: one lies wherever the picture is darker than what is around it. It gets the photo blurred a little, and blurred
-// more, and gives greys, of which "PhotoInk" inks what is darker than half.
+// Draws a photo in lines: one lies wherever the picture is darker than what is around it. It gets the photo blurred a little, and
+// blurred more, and gives greys, of which "PhotoInk" inks what is darker than half.
 uniform sampler2D _BlurredTex;
 
 // How fast weak edges fade away.
@@ -21,8 +21,8 @@ vec3 dropAt(vec2 place) { return texture(_BlurredTex, place).rgb - texture(_Main
 // Colours that are equally bright have an edge, too.
 float strength(vec3 drop) { return max(dot(drop, Brightness), 0.6 * max(drop.r, max(drop.g, drop.b))); }
 
-// The way of the line on which this place lies: across the slopes of the four squares around. In the middle of a line these cancel out,
-// but their squares do not.
+// The way of the line on which this place lies: across the slopes of the four squares around. In the middle of a line these
+// cancel out, but their squares do not.
 vec2 way(vec2 pixel)
 {
     vec3 upper = vec3(lightAt(uv - pixel), lightAt(uv - vec2(0, pixel.y)), lightAt(uv + vec2(pixel.x, -pixel.y)));
