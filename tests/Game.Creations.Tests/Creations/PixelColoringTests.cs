@@ -251,7 +251,7 @@ public sealed class PixelColoringTests
     }
 
     [Test]
-    public void TheLargestPieceHurriesAndIsDrawnInFewParts()
+    public void TheLargestPieceHurriesAndIsDrawnInOnePart()
     {
         using var child = new PixelChild();
         child.Open(string.Join(' ', Enumerable.Repeat(new string('r', 40), 30)));
@@ -262,7 +262,7 @@ public sealed class PixelColoringTests
         child.Game.Advance(4);
         Assert.That(printer.PrintingFinished);
         var drawn = printer.ObjectPosition.FindAll<Model>().FindAll(model => model.Enabled);
-        Assert.That((drawn.Count, drawn.Sum(model => model.Mesh!.Positions.Length)), Is.EqualTo((30, 40 * 30 * 8)));
+        Assert.That((drawn.Count, drawn.Sum(model => model.Mesh!.Positions.Length)), Is.EqualTo((1, 40 * 30 * 8)));
     }
 
     [Test]

@@ -61,6 +61,8 @@ public sealed class PixelGridTests
 
         // What is left must still be closed and face outwards, and then it encloses the three boxes.
         var corners = mesh.WithoutInnerFaces().Indices.Select(index => mesh.Positions[index] + new Vector3(7)).Chunk(3).ToArray();
+        Assert.That(mesh.Indices.Count(index => mesh.Colors[index] == Color.Black.ToVertex()), Is.EqualTo(2 * 6),
+            "the outline is black in front and behind, and coloured on its sides");
         Assert.That(corners, Has.Length.EqualTo(36 - 8));
         Assert.That(corners.Sum(at => Vector3.Dot(at[0], Vector3.Cross(at[1], at[2]))) / 6,
             Is.EqualTo(3 * 40 * 40 * 150).Within(1));

@@ -18,7 +18,8 @@ public sealed partial class PixelObjectPrinter : Component
     private const float RisePerRow = 0.4f;
 
     private readonly List<PixelObject> _pixels = [];
-    private readonly List<Node> _rows = [];
+    private readonly List<PixelObject> _landed = [];
+    private PixelObject? _joined;
     private KivTween.Set? _dispenseAnimation;
     private Vector3 _defaultDispenserPosition;
     private Vector3 _defaultDispenserArmPosition;
@@ -91,9 +92,10 @@ public sealed partial class PixelObjectPrinter : Component
         StopMachine();
         KillTweens();
         _pixels.ForEach(block => block.Node.Destroy());
-        _rows.ForEach(row => row.Destroy());
+        _joined?.Node.Destroy();
+        _joined = null;
         _pixels.Clear();
-        _rows.Clear();
+        _landed.Clear();
         _isDragging = false;
         ObjectPosition.LocalRotation = ShadowImage.Node.LocalRotation = Quaternion.Identity;
     }
@@ -194,14 +196,14 @@ public sealed partial class PixelObjectPrinter : Component
             JoinRow(row);
     }
 
-    /// <summary>A thousand blocks, each drawn by itself, would be too slow; so a row that is complete is drawn as one.</summary>
+    /// <summary>A thousand blocks, each drawn by itself, would be too slow; so all complete rows are drawn as one.</summary>
     private void JoinRow(List<PixelObject> row)
     {
-        var joined = BlockTemplate.Spawn<PixelObject>(ObjectPosition);
-        var boxes = row.ConvertAll(block => (block.Node.LocalPosition.AsVector2(), block.Renderer.Color));
-        joined.Renderer.Mesh = BlockMesh.Of(boxes, PixelSize, PixelDepth).WithoutInnerFaces();
+        _landed.AddRange(row);
+        _joined ??= BlockTemplate.Spawn<PixelObject>(ObjectPosition);
+        var boxes = _landed.ConvertAll(block => (block.Node.LocalPosition.AsVector2(), block.Renderer.Color));
+        _joined.Renderer.Mesh = BlockMesh.Of(boxes, PixelSize, PixelDepth).WithoutInnerFaces();
         row.ForEach(block => block.Renderer.Enabled = false);
-        _rows.Add(joined.Node);
     }
 
     private void StartMachine()

@@ -38,11 +38,12 @@ public static class BlockMesh
 
         if (count > 0)
             mesh.Bounds = Bounds.Between(mesh.Positions.Aggregate(Vector3.Min), mesh.Positions.Aggregate(Vector3.Max));
-        return mesh.WithFaces((_, _) => true);
+        return mesh.WithFaces(boxes.Count, (box, _) => box * Corners);
     }
 
     /// <summary>
-    /// Takes the faces between touching boxes out of such a mesh. Nobody sees them, and they are more than half of all.
+    /// Takes the faces between touching boxes out of such a mesh. Nobody sees them, and they are more than half of all. The
+    /// sides of its black outline take the nearest colour, so that a figure is still known when it has turned.
     /// </summary>
     public static Mesh WithoutInnerFaces(this Mesh mesh)
     {
@@ -53,18 +54,47 @@ public static class BlockMesh
         var corners = mesh.Positions.Where((_, i) => i % Corners == 0)
             .Select(corner => Vector2.Round((corner - mesh.Positions[0]).AsVector2() / size * 100)).ToArray();
         var taken = corners.ToHashSet();
-        return mesh.WithFaces((box, face) => Neighbours[face] is not { } way || !taken.Contains(corners[box] + way * 100));
+        var sides = mesh.AddSides(corners);
+        return mesh.WithFaces(corners.Length, (box, face) => Neighbours[face] is not { } way ? box * Corners
+            : taken.Contains(corners[box] + way * 100) ? null : sides[box]);
     }
 
-    private static Mesh WithFaces(this Mesh mesh, Func<int, int, bool> hasFace)
+    /// <summary>Gives boxes of the outline more corners for their sides, and tells the first one of each box.</summary>
+    private static int[] AddSides(this Mesh mesh, Vector2[] places)
+    {
+        var (first, colors) = (new int[places.Length], mesh.Colors.Where((_, i) => i % Corners == 0).ToArray());
+        var colored = Enumerable.Range(0, places.Length).Where(box => !IsBlack(colors[box])).ToArray();
+        var (outline, sides) = (new List<int>(), new List<uint>());
+        for (var box = 0; box < places.Length; box++)
+        {
+            first[box] = box * Corners;
+            if (colored.Length == 0 || !IsBlack(colors[box]))
+                continue;
+            first[box] = mesh.Positions.Length + outline.Count;
+            outline.AddRange(Enumerable.Range(box * Corners, Corners));
+            var nearest = colored.MinBy(other => Vector2.DistanceSquared(places[other], places[box]));
+            sides.AddRange(Enumerable.Repeat(colors[nearest], Corners));
+        }
+
+        mesh.Colors = [.. mesh.Colors, .. sides];
+        mesh.Positions = [.. mesh.Positions, .. outline.Select(corner => mesh.Positions[corner])];
+        mesh.Normals = [.. mesh.Normals, .. outline.Select(corner => mesh.Normals[corner])];
+        mesh.Uvs = [.. mesh.Uvs, .. outline.Select(corner => mesh.Uvs[corner])];
+        return first;
+
+        static bool IsBlack(uint color) => (color & 0xFFFFFF) == 0;
+    }
+
+    /// <param name="cornersFor">the first corner of a box for one of its faces; none when it lacks that face</param>
+    private static Mesh WithFaces(this Mesh mesh, int boxes, Func<int, int, int?> cornersFor)
     {
         var indices = new List<int>();
-        for (var box = 0; box < mesh.Positions.Length / Corners; box++)
+        for (var box = 0; box < boxes; box++)
         {
             for (var i = 0; i < BoxIndices.Length; i++)
             {
-                if (hasFace(box, i / FaceIndices))
-                    indices.Add(box * Corners + BoxIndices[i]);
+                if (cornersFor(box, i / FaceIndices) is { } corner)
+                    indices.Add(corner + BoxIndices[i]);
             }
         }
 
