@@ -226,6 +226,22 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void AnEmptyGalleryShowsTheWayToTheFirstFigureAndDoesNotRepeatItselfAtEachTap()
+    {
+        using var child = new PixelChild();
+        child.Go("PixelGallery");
+        child.Game.Advance(2);
+        Assert.That(Managers.OnboardingManager.IsPlaying, "the hand points at the way out");
+        for (var tap = 0; tap < 8; tap++)
+        {
+            child.Game.Tap(0.5f, 0.3f);
+            child.Game.Advance(1);
+        }
+
+        Assert.That(child.Game.Sounds.Count(sound => sound == "PixelGallery_Empty"), Is.EqualTo(1));
+    }
+
+    [Test]
     public void TheShelfGlidesToItsEndAndAFigureSpinsOn()
     {
         using var child = new PixelChild();
@@ -235,7 +251,7 @@ public sealed class PixelFigureTests
         child.Go("PixelGallery");
         var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
         Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order),
-            Is.EqualTo((171f, (-21f, 21f), -171)));
+            Is.EqualTo((180f, (-22.5f, 22.5f), -171)));
 
         var grip = OnScreen(turntable.Position + Vector3.UnitY);
         game.Drag(0.2f, grip, grip + new Vector2(0.1f, 0));
@@ -246,8 +262,9 @@ public sealed class PixelFigureTests
         Assert.That(shelf.Position.X, Is.Zero);
 
         game.Drag(0.15f, new(0.1f, 0.9f), new(0.8f, 0.9f));
-        Assert.That(shelf.Position.X, Is.LessThan(20.5));
+        Assert.That(shelf.Position.X, Is.LessThan(22));
         game.Advance(3);
-        Assert.That(shelf.Position.X, Is.InRange(17, 20.9), "it has come back a little from the end");
+        Assert.That(shelf.Position.X, Is.InRange(18, 22.4), "it has come back a little from the end");
+        Assert.That(game.Sounds.Select(sound => sound.Split('-')[0]), Is.SupersetOf(["Gardening_Clothesline_Scrub", "Library_Page"]));
     }
 }

@@ -10,11 +10,13 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>A quicker spin slows down to this, in degrees a second.</summary>
     private const float LastingSpeed = 100;
+    private const float DegreesPerClick = 90;
 
     private KivTween.Set? _spinAnimation;
     private ArtWorkSaveInfo? _artworkSave;
     private Texture? _originalTexture;
     private float _spinSpeed;
+    private float _degreesSinceClick;
 
     public required Node DisplayTransform { get; set; }
     public required Node EditButton { get; set; }
@@ -22,6 +24,9 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>Takes the colour of the stand.</summary>
     public required Drawable Pedestal { get; set; }
+
+    /// <summary>Says that there is room for a figure.</summary>
+    public required Sprite Outline { get; set; }
 
     /// <summary>Lies on the floor, however high the stand is.</summary>
     public required Node Foot { get; set; }
@@ -55,6 +60,8 @@ public sealed class PixelDisplayStand : Component
     {
         _spinAnimation?.Kill();
         Turn(-pointer.Movement.X);
+        Click(pointer.Movement.X);
+        pointer.MayClick &= !PointerRouter.HasSlipped(pointer);
         _spinSpeed = Clock.DeltaSeconds > 0 ? pointer.Movement.X / Clock.DeltaSeconds : 0;
     }
 
@@ -83,7 +90,11 @@ public sealed class PixelDisplayStand : Component
 
     private void OnClick(PointerEvent pointer) => Hop();
 
-    private void ShowControls() => DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
+    private void ShowControls()
+    {
+        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
+        Outline.Node.IsSwitchedOn = _artworkSave == null;
+    }
 
     private void SpinOn(float progress)
     {
@@ -91,8 +102,22 @@ public sealed class PixelDisplayStand : Component
         if (progress is 0 or 1)
             return;
         if (MathF.Abs(_spinSpeed) > LastingSpeed)
+        {
             _spinSpeed = MathF.CopySign(MathF.Max(MathF.Abs(_spinSpeed) * (1 - Clock.DeltaSeconds), LastingSpeed), _spinSpeed);
+            Click(_spinSpeed * Clock.DeltaSeconds);
+        }
+
         Turn(-_spinSpeed * Clock.DeltaSeconds);
+    }
+
+    /// <summary>A spin is heard until it has slowed down, since from then on it never ends.</summary>
+    private void Click(float degrees)
+    {
+        _degreesSinceClick += MathF.Abs(degrees);
+        if (_degreesSinceClick < DegreesPerClick)
+            return;
+        _degreesSinceClick = 0;
+        Managers.SoundManager.PlaySound("Gardening_Clothesline_Scrub");
     }
 
     private void Turn(float degrees) =>

@@ -71,7 +71,11 @@ public sealed partial class PixelGalleryLocation : IDragListener
     /// <summary>False when an edge was in the way.</summary>
     private bool MoveShelf(float x)
     {
+        var before = MathF.Round(Shelf.Position.X / StandSpacing);
         Shelf.Position = Shelf.Position with { X = Math.Clamp(x, DragEdges.Min, DragEdges.Max) };
+        // Another stand has come to the middle.
+        if (MathF.Round(Shelf.Position.X / StandSpacing) != before)
+            Managers.SoundManager.PlaySound("Library_Page");
         return x >= DragEdges.Min && x <= DragEdges.Max;
     }
 }

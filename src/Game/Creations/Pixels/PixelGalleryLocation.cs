@@ -8,6 +8,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
 
+    private enum HintStep { GoOutside }
+
     private readonly List<PixelDisplayStand> _stands = [];
     private readonly List<PixelArt> _pixelObjects = [];
     private string _sound = "";
@@ -17,11 +19,11 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
 
-    /// <summary>Shows where the first figure can be made.</summary>
-    public required Node NextDoor { get; set; }
-
-    /// <summary>The stands take them in turn.</summary>
+    // The stands take them in turn.
     public required IReadOnlyList<Color> StandColors { get; set; }
+
+    /// <summary>Figures that could stand on those that are empty.</summary>
+    public required IReadOnlyList<Picture> Outlines { get; set; }
     public float PixelObjectScale { get; set; } = 0.001f;
     public float StandSpacing { get; set; } = 3.7f;
 
@@ -89,6 +91,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         var (number, pair) = (_stands.Count, (_stands.Count + 1) / 2);
         var stand = DisplayStandPrefab.Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
+        stand.Outline.Picture = Outlines[number % Outlines.Count];
         stand.Node.LocalPosition =
             new Vector3(StandSpacing * (number % 2 == 1 ? pair : -pair), 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
         _stands.Add(stand);
@@ -104,7 +107,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         Listen(Managers.InputManager.Drags, this);
         Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
-        NextDoor.IsSwitchedOn = StandsWithPiece == 0;
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
     }
@@ -112,8 +114,10 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     protected override void Enter()
     {
         Entered();
-        if (StandsWithPiece == 0)
-            this.PlayOwnSound("PixelGallery_Empty");
+        if (StandsWithPiece > 0)
+            return;
+        Hints.AreForEveryVisit = true;
+        Hints.Start(HintStep.GoOutside, delaySeconds: 1, ShowWayOut);
     }
 
     protected override void Exit(bool back)
@@ -122,18 +126,17 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         Exited();
     }
 
-    /// <summary>
-    /// The nearest stand answers, or what is seen above the empty ones. Until the first figure is there, the child also hears
-    /// again where to make it.
-    /// </summary>
-    private void OnTap(Vector2 position)
+    /// <summary>The nearest stand answers.</summary>
+    private void OnTap(Vector2 position) =>
+        _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - XAtShelf(position)))!.Hop();
+
+    /// <summary>The first figure is made elsewhere.</summary>
+    private void ShowWayOut()
     {
-        if (NextDoor.IsActive && position.Y > EnvCamera.WorldToScreen(Stands.Position).Y)
-            NextDoor.FindOrAdd<Hop>().Play();
-        else
-            _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - XAtShelf(position)))!.Hop();
-        if (StandsWithPiece == 0 && !Managers.SoundManager.IsSpeaking)
-            this.PlayOwnSound("PixelGallery_Empty");
+        this.PlayOwnSound("PixelGallery_Empty");
+        if (Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.HomeButton is { } home)
+            Managers.OnboardingManager.Play(home.FindInParents<Canvas>()?.ShownBy,
+                new OnboardingGesturePrompt(OnboardingGesture.TAP, [home.Position], Delay: 0.5f) { Target = home });
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)
