@@ -181,10 +181,11 @@ public sealed class CreateAPageTests
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_NotSaved").And.Not.Contain("Coloring_Finished"));
 
         Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.HandleClose();
-        _game.TakeComplaints();
         File.Delete(PagesFolder);
         _game.Tap("Save");
         _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        // What was written on another thread complains when it likes.
+        _game.TakeComplaints();
         Assert.That((Pages.Length, _completed.Count), Is.EqualTo((1, 1)));
     }
 
@@ -199,9 +200,9 @@ public sealed class CreateAPageTests
         _game.Advance(6);
         Managers.LocationManager.GoBack();
         _game.Advance(1);
-        _game.TakeComplaints();
         File.Delete(PagesFolder);
         _game.Advance(6);
+        _game.TakeComplaints();
         Assert.That(Managers.ArtOrganizer.GetBook("1")!.Pages[0], Is.EqualTo(Path.GetFileNameWithoutExtension(Pages.Single())));
     }
 
