@@ -361,10 +361,10 @@ public sealed class StudioTests
         Start("LabMap");
         _game.App.Get<Screen>().Resize(width, height);
         _game.Advance(1);
-        var tab = HeadlessGame.Find("Paint/Tab")!;
+        var menu = HeadlessGame.Find("Sections/Pebble")!;
         var glass = SceneTree.Current.FindAll<LabTubeBehavior>().First().Node.Get<Sprite>();
         Assert.That(Map.EnvCam.WorldToScreen(glass.Bounds.Max).Y,
-            Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y));
+            Is.LessThan(menu.FindInParents<Canvas>()!.ScreenPoint(menu, menu.Box!.Rect.Min).Y));
     }
 
     [TestCase("ColoringMap")]
@@ -374,14 +374,14 @@ public sealed class StudioTests
     public void SignsHangBelowTheMenu(string room)
     {
         Start(room);
-        var tab = HeadlessGame.Find("Paint/Tab")!;
+        var menu = HeadlessGame.Find("Sections/Pebble")!;
         foreach (var (width, height) in new[] { (1024, 768), (1280, 800), (1680, 720) })
         {
             _game.App.Get<Screen>().Resize(width, height);
             _game.Advance(1);
             var ring = SceneTree.Current.FindAll<Sprite>().First(sprite => sprite.Node.Name == "Ring");
             Assert.That(Map.EnvCam.WorldToScreen(ring.Bounds.Max).Y,
-                Is.LessThan(tab.FindInParents<Canvas>()!.ScreenPoint(tab, tab.Box!.Rect.Min).Y), $"{width} x {height}");
+                Is.LessThan(menu.FindInParents<Canvas>()!.ScreenPoint(menu, menu.Box!.Rect.Min).Y), $"{width} x {height}");
         }
     }
 
