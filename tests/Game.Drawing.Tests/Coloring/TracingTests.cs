@@ -1,7 +1,9 @@
 using System.Numerics;
 using Pelmora.Coloring;
+using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Coloring;
@@ -231,6 +233,28 @@ public sealed class TracingTests
         }
 
         Assert.That((canvas.GetZoomFactor() < 2.9f, canvas.GetPanPosition() != view), Is.EqualTo((comesBack, comesBack)));
+    }
+
+    [Test]
+    public void ThePenThatShowsTheWayStaysOnTheBoard()
+    {
+        var canvas = _child.Table.Surface;
+        canvas.SetZoomFactor(3);
+        canvas.SetPanPosition(Page.Step!.Samples.First().AsVector2());
+        var pen = SceneTree.Current.FindAll<TracingCues>().Single().Pen;
+        Page.ShowWay();
+        var (shownOnBoard, shownBeside, framesBeside) = (false, false, 0);
+        _child.Game.Until(() =>
+        {
+            if (Page.Step.Traced is not { } line)
+                return true;
+            var isOnBoard = canvas.Shows(line.Tracer.Node.Position);
+            framesBeside += isOnBoard ? 0 : 1;
+            shownOnBoard |= isOnBoard && pen.Alpha > 0.5f;
+            shownBeside |= !isOnBoard && pen.Alpha > 0;
+            return false;
+        });
+        Assert.That((shownOnBoard, shownBeside, framesBeside > 5), Is.EqualTo((true, false, true)));
     }
 
     [Test]

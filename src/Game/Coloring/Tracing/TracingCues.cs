@@ -12,7 +12,7 @@ public sealed class TracingCues : Component
     private readonly List<(SplineController Line, Node Dot)> _starts = [];
     private TracingStep? _step;
     private SplineController? _traced;
-    private Camera? _camera;
+    private SurfaceManager? _canvas;
 
     public required Template StartDot { get; set; }
 
@@ -22,10 +22,10 @@ public sealed class TracingCues : Component
 
     public int LinesLeft => _starts.Count;
 
-    public void Show(TracingStep step, Camera camera)
+    public void Show(TracingStep step, SurfaceManager canvas)
     {
         Clear();
-        (_step, _camera) = (step.IsFinish ? null : step, camera);
+        (_step, _canvas) = (step.IsFinish ? null : step, canvas);
         foreach (var line in _step?.Splines ?? [])
             _starts.Add((line, StartDot.Spawn(Node)));
     }
@@ -69,9 +69,15 @@ public sealed class TracingCues : Component
         _traced = traced;
         // The child's own pen comes first.
         Pen.Alpha = float.Lerp(Pen.Alpha, traced == null || Trail.IsDrawing ? 0 : 1, PenEase);
-        if (traced != null)
-            Pen.Node.UseBox().Place = OnScreen(traced.Tracer.Node.Position);
+        if (traced == null)
+            return;
+        var tip = traced.Tracer.Node.Position;
+        Pen.Node.UseBox().Place = OnScreen(tip);
+        // On a page that is seen from near, the line runs on beside the board.
+        if (_canvas?.Shows(tip) == false)
+            Pen.Alpha = 0;
     }
 
-    private Vector2 OnScreen(Vector3 world) => _camera?.WorldToScreen(world) is { } screen ? new(screen.X, screen.Y) : default;
+    private Vector2 OnScreen(Vector3 world) =>
+        _canvas?.MainCamera.WorldToScreen(world) is { } screen ? new(screen.X, screen.Y) : default;
 }

@@ -83,7 +83,7 @@ public sealed class TracingEasel : Component
             return;
         _isPraised = false;
         Stars.Fill(_page.CurrentStep);
-        Cues.Show(step, _table.Surface.MainCamera);
+        Cues.Show(step, _table.Surface);
         Pet.IsCheering = step.IsFinish;
         Sample.IsSwitchedOn = !step.IsFinish;
         foreach (var part in Celebration)
