@@ -7,7 +7,6 @@ public static class AnimNames
 {
     public const string GENERIC_Idle = "Idle";
     public const string GENERIC_Moving = "Moving";
-    public const string PET_Cheer = "Cheer";
     public const string PET_Happy = "Happy";
     public const string PET_PickedUp = "PickedUp";
     public const string PET_React = "React";
