@@ -12,21 +12,37 @@ public sealed class FeedHints(PetFeedLocation bar, FeedRounds rounds, TreatTossi
 
     public void StartOnboardingDelayPrompt(PetFeedOnboardingStep step) => bar.Hints.Start(step, HintDelaySeconds, ShowNextStep);
 
-    /// <summary>
-    /// Shows what the wish needs now. The child may have fed the treat as it came, or sprayed the wrong flavour.
-    /// </summary>
+    /// <summary>With another flavour in the window, the hand that is shown has other taps to show.</summary>
+    public void OnFlavorChanged()
+    {
+        if (Managers.OnboardingManager.IsPlaying)
+            PlayHand();
+    }
+
     private void ShowNextStep()
     {
         if (guest.IsBiting)
             return;
+        Managers.SoundManager.PlaySound(HintLines[(int)NextStep().Step]);
+        PlayHand();
+    }
+
+    private void PlayHand()
+    {
+        var (step, treat) = NextStep();
+        if (GesturesOf(step, treat) is { Count: > 0 } gestures)
+            Managers.OnboardingManager.Play(bar.Cam, gestures);
+    }
+
+    /// <summary>What the wish needs now. The child may have fed the treat as it came, or sprayed the wrong flavour.</summary>
+    private (PetFeedOnboardingStep Step, PetTreat? Treat) NextStep()
+    {
         var wanted = tossing.Treats.Where(treat => treat.Node.IsActive && treat.TypeId == rounds.Request.TreatId)
             .MaxBy(treat => treat.FlavorId == rounds.Request.FlavorId);
         var step = wanted == null ? PetFeedOnboardingStep.TapForTreat
             : wanted.FlavorId == rounds.Request.FlavorId ? PetFeedOnboardingStep.DragTreatToFeed
             : PetFeedOnboardingStep.DragAndTapSpray;
-        Managers.SoundManager.PlaySound(HintLines[(int)step]);
-        if (GesturesOf(step, wanted) is { Count: > 0 } gestures)
-            Managers.OnboardingManager.Play(bar.Cam, gestures);
+        return (step, wanted);
     }
 
     private List<OnboardingGesturePrompt> GesturesOf(PetFeedOnboardingStep step, PetTreat? treat) => step switch

@@ -116,8 +116,18 @@ public sealed class PetFeedLocation : PetActivityLocation, IDragListener
 
     /// <summary>Each wish may be the one that a child does not understand.</summary>
     public void AskAgain() => Managers.SoundManager.PlaySound("Feeding_Intro");
-    public void NextFlavor() => Flavor.GoToNextFlavor();
-    public void PrevFlavor() => Flavor.GoToPrevFlavor();
+
+    public void NextFlavor()
+    {
+        Flavor.GoToNextFlavor();
+        _hints.OnFlavorChanged();
+    }
+
+    public void PrevFlavor()
+    {
+        Flavor.GoToPrevFlavor();
+        _hints.OnFlavorChanged();
+    }
 
     public void ApplyFlavor()
     {

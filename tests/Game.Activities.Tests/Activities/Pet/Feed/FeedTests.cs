@@ -6,6 +6,7 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Activities.Pet.Feed;
 
@@ -65,6 +66,17 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
             Play.DoAsShown();
         Play.Advance(8);
         Assert.That(Play.Sounds, Has.Some.StartsWith("Feeding_Correct"));
+    }
+
+    [Test]
+    public void WhatTheHandShowsIsStillRightAfterAnotherFlavorWasChosen()
+    {
+        Visit();
+        var treat = Play.OrderTreat(Place.Request.TreatId);
+        Play.Until(() => Hands.Shown != null, seconds: 20);
+        Play.Tap("NextFlavor");
+        Play.DoAsShown();
+        Assert.That(treat.FlavorId, Is.EqualTo(Place.Request.FlavorId));
     }
 
     [Test]
