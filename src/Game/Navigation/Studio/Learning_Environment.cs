@@ -1,7 +1,7 @@
 namespace Pelmora.Navigation.Studio;
 
 /// <summary>The school room: vials empty and fill, a beaker changes its colour, and a globe turns.</summary>
-public sealed class Learning_Environment : StudioEnvironment
+public sealed class Learning_Environment : EnvironmentMap
 {
     private const float StripWidth = 3.3f;
     private const float StripSpeed = 0.2f;

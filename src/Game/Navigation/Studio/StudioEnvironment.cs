@@ -1,6 +1,6 @@
 namespace Pelmora.Navigation.Studio;
 
-/// <summary>The base of the studio's rooms in which pets stroll.</summary>
+/// <summary>The base of the studio's rooms whose pets stand somewhere else at each visit.</summary>
 public abstract class StudioEnvironment : EnvironmentMap
 {
     private const int PlacesToTry = 20;
@@ -40,4 +40,4 @@ public sealed class LabEnvironment : StudioEnvironment
 }
 
 /// <summary>The arcade, which needs no more than any map.</summary>
-public sealed class Arcade_Environment : StudioEnvironment;
+public sealed class Arcade_Environment : EnvironmentMap;
