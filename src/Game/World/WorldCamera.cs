@@ -216,6 +216,15 @@ public sealed class WorldCamera(WorldEnvironment world)
                 restartZoomHold: false, remember: true);
     }
 
+    /// <summary>The next visit begins above the ground, also when the view was left high up or below it.</summary>
+    public void RememberGround()
+    {
+        var place = WorldEnvironment.CameraLocation;
+        var lowest = GetBound(place).YBounds.X;
+        if (place.Y < lowest || place.Y > lowest + RiseWithinDistrict)
+            WorldEnvironment.CameraLocation = new(place.X, lowest, District.ViewDepth);
+    }
+
     /// <summary>At once.</summary>
     public void JumpTo(Vector3 position)
     {
