@@ -47,7 +47,7 @@ public sealed class StudioTests
         _game.Advance(0.1f);
         TapSignOf("Pets");
         Arrive("LabMap");
-        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 1.4f)));
+        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 9f)));
 
         Managers.LocationManager.GoBack();
         _game.Until(
