@@ -279,7 +279,13 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         if (!_isStopping)
         {
             _isStopping = true;
-            Slide!.ClearStage();
+            // Nothing may hide it where it comes to rest.
+            foreach (var thing in SceneTree.Current.FindAll<Component>())
+            {
+                if (thing is RainbowRushObstacle or RainbowRushCollectable)
+                    thing.Node.IsSwitchedOn = false;
+            }
+
             if (Moves is { } moves && moves.GetBool("CanSlide"))
             {
                 Managers.SoundManager.PlaySound("RainbowRush_Stinger");

@@ -42,15 +42,6 @@ public sealed class RainbowRushSlide : Component
         Builder.SetColor(color);
     }
 
-    public void ClearStage()
-    {
-        if (Builder.CurrentSection is not { } section)
-            return;
-        section.ClearStage();
-        foreach (var next in section.NextSections)
-            next?.ClearStage();
-    }
-
     /// <summary>Goes on for one frame, and over at most one joint.</summary>
     public Vector3 GetNextPosition(float speed)
     {

@@ -61,12 +61,6 @@ public abstract class RainbowRushBaseSlideSection : Component
             Obstacles.SetColor(color, Rules.Difficulty);
     }
 
-    /// <summary>Takes away what could hide a pet that has come to rest here.</summary>
-    public void ClearStage() => Obstacles.Setup(Rules with
-    {
-        UseCollectables = false, UseFan = false, UseMouseHole = false, UseMarker = false, UseCrescent = false, UseYinYang = false,
-    });
-
     /// <summary>Colours one of two tracks that lie on the same section.</summary>
     public virtual void SetTrackColor(RainbowRushSimpleColorName color, bool left) { }
 
