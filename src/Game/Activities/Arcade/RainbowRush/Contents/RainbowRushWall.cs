@@ -26,7 +26,7 @@ public sealed class RainbowRushWall : Component, IMetByRunner
     {
         Color = color;
         Tints.Tint(Renderers, color);
-        Particle.Colors = [color.GetPaint(), Engine.Values.Color.White];
+        Particle.Colors = [color.GetPaint()];
     }
 
     public void SetFogTexture(Texture fogTexture) => Tints.SetFogTexture(Renderers, fogTexture);
