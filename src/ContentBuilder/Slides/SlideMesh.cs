@@ -7,9 +7,9 @@ namespace Pelmora.ContentBuilder.Slides;
 /// <summary>Lays a surface around a middle line, with as few triangles as look round.</summary>
 public sealed class SlideMesh(MiddleLine line)
 {
-    private const float LongestRow = 2.5f;
+    private const float LongestRow = 1.5f;
     private const float RimRadius = 0.42f;
-    private const int RimCorners = 8;
+    private const int RimCorners = 12;
     private const float ShellThickness = 0.45f;
 
     /// <summary>Where the floor ends and the sides begin.</summary>
