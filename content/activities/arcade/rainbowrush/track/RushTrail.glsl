@@ -16,5 +16,7 @@ vec4 paint()
     float edge = 0.62 + 0.3 * min(told.b, _DissolveOffset) + 0.09 * sin(world.x * 2.3) * sin(world.x * 0.9 + uv.y * 3.0);
     float cover = smoothstep(0.0, 0.06, edge - aside);
     float shine = smoothstep(0.12, 0.0, abs(uv.y - 0.7)) * 0.35;
+    // Deeper towards its edge, so that it is seen on a slide of its own colour, too.
+    wet *= mix(wet * 0.95, vec3(1), smoothstep(0.06, 0.2, edge - aside));
     return vec4(mix(wet, vec3(1), shine), 1) * cover * color.a;
 }

@@ -76,7 +76,7 @@ public abstract class RainbowRushBaseSlideSection : Component
     /// <summary>Lighter than the pet and the walls of this colour, so that both stand out.</summary>
     protected void ColorTrack(RainbowRushSimpleColorName color, Predicate<string> isMeant)
     {
-        var light = Color.Lerp(color.GetPaint(), Color.White, 0.25f);
+        var light = Color.Lerp(color.GetPaint(), Color.White, 0.35f);
         foreach (var renderer in Renderers)
         {
             foreach (var material in renderer.OwnMaterials())
