@@ -45,6 +45,10 @@ public sealed partial class GardeningPlantFocus : Component
     public required Node RemoveButton { get; set; }
     public required Node GoToARButton { get; set; }
     public required Node RemoveConfirmationDialog { get; set; }
+
+    /// <summary>In the question, the plant that it is about.</summary>
+    public required GardeningPot AskedPlant { get; set; }
+    public required Particles Puff { get; set; }
     public required Template ButterflyPrefab { get; set; }
     public required Camera Camera { get; set; }
 
@@ -223,6 +227,7 @@ public sealed partial class GardeningPlantFocus : Component
     public void OnRemoveButtonClicked()
     {
         RemoveConfirmationDialog.IsSwitchedOn = true;
+        AskedPlant.SetPlant(_currentPlantData, doesGrow: false);
         Managers.SoundManager.Ask(RemoveConfirmationDialog, "Gardening_Remove_Confirmation");
     }
 
@@ -241,6 +246,7 @@ public sealed partial class GardeningPlantFocus : Component
     public void RemovePlant()
     {
         Reset();
+        Puff.Play();
         this.PlayOwnSound("Gardening_Clip");
         NewPlant(doAnimate: false, _currentPlantData.Id);
     }
