@@ -7,6 +7,9 @@ public sealed partial class IceCreamLocation
 {
     private const int EncouragedAt = 30;
 
+    /// <summary>How far the hand of a hint reaches to the right of its fingertip.</summary>
+    private const float HandWidth = 2.5f;
+
     private KivTween.Set? _bestLineMove;
     private Vector3 _lastDragPosition;
     private float _lastStackXOffset;
@@ -101,15 +104,17 @@ public sealed partial class IceCreamLocation
     private void ShowOnboardingStep()
     {
         Say("IceCream_Swipe");
-        var reach = Vector3.UnitX * 4;
-        var x = Math.Clamp(Cone.Node.Position.X, (ScreenLeftEdge.Position + reach).X, (ScreenRightEdge.Position - reach).X);
-        // The cone of a high tower is out of sight, but can be moved from anywhere.
-        var start = new Vector3(x, CameraPosition.Y + _coneStart.Y - 2, 0);
+        var cone = Cone.Node.Position.X;
+        var reach = cone > 0 ? -4 : 4;
         Managers.OnboardingManager.Play(EnvCamera,
         [
-            new(OnboardingGesture.DRAG, [start, start + reach], 1, 0.5f),
-            new(OnboardingGesture.DRAG, [start + reach, start - reach], 1, 0),
+            new(OnboardingGesture.DRAG, [At(cone), At(cone + reach)], 1, 0.5f),
+            new(OnboardingGesture.DRAG, [At(cone + reach), At(cone - reach)], 1, 0),
         ]);
+
+        // All of the hand stays in view. The cone of a high tower is out of sight, but can be moved from anywhere.
+        Vector3 At(float x) => new(Math.Clamp(x, ScreenLeftEdge.Position.X, ScreenRightEdge.Position.X - HandWidth),
+            CameraPosition.Y + _coneStart.Y - 2, 0);
     }
 
     private void SpawnLandOnScoopEffect(int sortOrder, Color color, Vector3 position, Quaternion rotation) =>

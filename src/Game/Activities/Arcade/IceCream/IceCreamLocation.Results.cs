@@ -3,11 +3,14 @@ namespace Pelmora.Activities.Arcade.IceCream;
 // The tower falls, lies on the pavement beside the best one, and is paid for.
 public sealed partial class IceCreamLocation
 {
+    private const float FirstTowerScale = 1.15f;
 
-    private const float FirstTowerScale = 1.3f;
+    /// <summary>
+    /// Paying takes longer. Where nothing is earned, as at school, the towers still lie there until a record has been praised.
+    /// </summary>
+    private const float SecondsToLook = 3;
 
-    /// <summary>Paying takes longer. Where nothing is earned, as at school, the towers still lie there for a while.</summary>
-    private const float SecondsToLook = 2;
+    private IReadOnlyList<Picture?> _topScoops = [];
 
     public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
@@ -30,6 +33,7 @@ public sealed partial class IceCreamLocation
             return;
         StopGame();
         Hints.StopAll();
+        _topScoops = [.. Stack.Links.TakeLast(ScoreStack1.TopScoops.Count).Select(scoop => scoop.Scoop.Picture)];
         OweDust(StackCount > _highScore ? HighScoreRewardSize : RewardSize);
         CheckForHighScore();
         SaveGames();
@@ -68,7 +72,9 @@ public sealed partial class IceCreamLocation
         ScoreStack2.Setup(this, Math.Min(StackCount, _highScore), isBest: false, isSide: false);
         _highScore = Math.Max(StackCount, _highScore);
 
-        var own = isBest ? ScoreStack1 : ScoreStack2;
+        var (own, other) = isBest ? (ScoreStack1, ScoreStack2) : (ScoreStack2, ScoreStack1);
+        own.ShowCone(_topScoops);
+        other.ShowCone([]);
         var endX = own.Node.LocalPosition.X + own.Width;
         var seconds = endX * CutsceneAnimateTimePerUnit;
         LayOut(isFirst, endX - 1);

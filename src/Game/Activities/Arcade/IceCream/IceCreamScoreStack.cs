@@ -25,8 +25,11 @@ public sealed class IceCreamScoreStack : Component
     public required Canvas ScoreCanvas { get; set; }
     public required Node BestText { get; set; }
 
-    /// <summary>On the next cone, beside the best height.</summary>
-    public required Node MoreScoops { get; set; }
+    /// <summary>Beside the number of the child's own tower, with its upper end.</summary>
+    public required Node Cone { get; set; }
+
+    /// <summary>From the bottom up.</summary>
+    public required List<Image> TopScoops { get; set; }
     public required Text ScoreNumText { get; set; }
     public required Node ScoreBubble { get; set; }
     public required Node ScoreBubbleSide { get; set; }
@@ -55,8 +58,16 @@ public sealed class IceCreamScoreStack : Component
         (Sidewalk.Size, Sidewalk.Order) = (Sidewalk.Size with { X = location.DifficultyMaxStackCount }, BaseSortOrder);
         ScoreCanvas.Order = BaseSortOrder + 1;
         ScoreNumText.Content = $"{score}";
-        BestText.IsSwitchedOn = MoreScoops.IsSwitchedOn = isBest;
+        BestText.IsSwitchedOn = isBest;
         TrackSide(isSide);
+    }
+
+    /// <param name="scoops">from the bottom up; none where the tower is not that of this round</param>
+    public void ShowCone(IReadOnlyList<Picture?> scoops)
+    {
+        Cone.IsSwitchedOn = scoops.Count > 0;
+        for (var i = 0; i < TopScoops.Count; i++)
+            (TopScoops[i].Node.IsSwitchedOn, TopScoops[i].Picture) = (i < scoops.Count, scoops.ElementAtOrDefault(i));
     }
 
     public void Reset()
