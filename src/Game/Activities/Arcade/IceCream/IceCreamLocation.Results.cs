@@ -3,6 +3,7 @@ namespace Pelmora.Activities.Arcade.IceCream;
 // The tower falls, lies on the pavement beside the best one, and is paid for.
 public sealed partial class IceCreamLocation
 {
+    private const float SceneryReach = 20.5f;
     private const float FirstTowerScale = 1.15f;
 
     /// <summary>
@@ -43,9 +44,13 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Fall()
     {
         Managers.MusicManager.StopMusic(0.5f);
-        var lean = Stack.Top?.Node.LocalRotation ?? Quaternion.Identity;
+        var top = Stack.Top;
+        var lean = top?.Node.LocalRotation ?? Quaternion.Identity;
         Stack.BreakOff();
-        MoveCamera(CameraPosition with { Y = Math.Max(CameraPosition.Y - SpawnScoopYPos, 0) }, 2, EaseType.EaseOutQuad);
+        // The view goes down with the tower, and to where it topples as far as there is scenery.
+        var free = SceneryReach - ScreenRightEdge.Position.X;
+        var x = Math.Clamp(top == null ? 0 : top.Node.Position.X + top.Body.Velocity.X * 0.7f, -free, free);
+        MoveCamera(new(x, Math.Max(CameraPosition.Y - SpawnScoopYPos, 0), CameraPosition.Z), 2, EaseType.EaseOutQuad);
         var cone = Cone.Node;
         var fall = Tween.CreateSet("AnimateConeFall");
         fall.AddTrack(0).AddMoveTo(cone, cone.Position - Vector3.UnitY * SpawnScoopYPos, 2, EaseType.Linear);
