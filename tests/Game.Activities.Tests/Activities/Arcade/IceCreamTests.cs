@@ -53,10 +53,13 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     public void TheTowersAreSeenAlsoWhereNothingIsEarned()
     {
         Managers.SaveManager.SaveFile!.SeenTutorials = [];
+        Play.Until(() => Place.StackCount > 0);
+        var scoop = Place.Stack.Links[0].Scoop.Picture;
         Place.OnScoopBreakOff();
-        Play.Until(() => Place.IsCutscene);
-        Play.Advance(2);
-        Assert.That(Place.IsCutscene);
+        Play.Until(() => Heard("IceCream_NewHighScore") == 1);
+        Assert.That(Place.ScoreStack1.TopScoops[0].Picture, Is.EqualTo(scoop), "it is the child's own tower");
+        Play.Advance(2.6f);
+        Assert.That(Place.IsCutscene, "the praise is heard to its end");
         Play.Until(() => Place.IsPlaying);
     }
 

@@ -3,8 +3,10 @@ namespace Pelmora.Activities.Arcade.IceCream;
 // The tower falls, lies on the pavement beside the best one, and is paid for.
 public sealed partial class IceCreamLocation
 {
-    private const float SceneryReach = 20.5f;
     private const float FirstTowerScale = 1.15f;
+
+    /// <summary>How far to each side there is scenery, less what lies beyond the markers at the edges.</summary>
+    private const float SceneryReach = 20.5f;
 
     /// <summary>
     /// Paying takes longer. Where nothing is earned, as at school, the towers still lie there until a record has been praised.
