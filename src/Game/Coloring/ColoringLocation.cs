@@ -100,7 +100,6 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     protected override void Update()
     {
-        base.Update();
         var isAsked = Hud is { NeedsRoom: true };
         var isBegunAnew = Hud is { ActiveUndoBtn.IsActive: false };
         for (var i = 0; i < BeginnerHands.Count; i++)

@@ -11,7 +11,6 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     [NamesDialog] private const string ControlsDialog = "ColoringControls";
     [NamesDialog] private const string ToolsDialog = "ColoringToolsDialog";
 
-    private float _coloringTime;
     private bool _pressed;
 
     public GradientEffect? BackgroundGrad { get; set; }
@@ -50,8 +49,6 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         var now = Clock.Seconds;
         Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
     }
-
-    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
 
     /// <summary>Begins a visit: a fresh wall behind the page, the tool box shut, nothing touched yet.</summary>
     protected void LayTable()
@@ -112,7 +109,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     /// <param name="activity">what is said to have been played; with a page, that is told too</param>
     protected void SumUpPicture(string activity, string? pageId)
     {
-        if (_coloringTime <= RewardTimeLimits.X)
+        if (SecondsHere <= RewardTimeLimits.X)
         {
             // An event or a quest that has sent the child gets its picture, however quickly that was made.
             if (HasPicture)
@@ -129,7 +126,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Signal.Send(SignalType.ActivityComplete, activity);
         if (pageId != null)
             Signal.Send(SignalType.SpecificActivityComplete, activity, pageId);
-        OweDustForTime(_coloringTime, RewardTimeLimits.Y);
+        OweDustForTime(SecondsHere, RewardTimeLimits.Y);
     }
 }
 

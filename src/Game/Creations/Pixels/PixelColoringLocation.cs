@@ -103,11 +103,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
-    protected override void Update()
-    {
-        base.Update();
-        PrintHand.Waits = !HasPicture;
-    }
+    protected override void Update() => PrintHand.Waits = !HasPicture;
 
     protected override void Exit(bool back)
     {

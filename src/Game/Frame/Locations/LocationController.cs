@@ -27,6 +27,7 @@ public abstract class LocationController : Component, ILoadsSounds
     private readonly List<LocationChangeCallback> _enteredActions = [];
     private readonly List<LocationChangeCallback> _exitedActions = [];
     private bool _travelingBack;
+    private double _beganAt;
 
     protected LocationController()
     {
@@ -71,6 +72,9 @@ public abstract class LocationController : Component, ILoadsSounds
 
     /// <summary>What the location before has left for this one.</summary>
     public SaveFile LocationStateInfo { get; private set; } = new();
+
+    /// <summary>For how long the child has been here, loading included.</summary>
+    protected float SecondsHere => (float)(Clock.Seconds - _beganAt);
 
     internal bool IsInitComplete { get; private set; }
 
@@ -219,6 +223,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>The location manager has loaded the scene.</summary>
     internal void Begin(SaveFile received)
     {
+        _beganAt = Clock.Seconds;
         SetSaveData(received);
         foreach (var camera in Node.Scene.Roots.SelectMany(root => root.FindAll<Camera>()))
             camera.LayerMask = camera.LayerMask & ~GameLayers.InterfaceMask | 1 << GameLayers.SpaceObjects;

@@ -5,7 +5,6 @@ namespace Pelmora.GardenAr.CameraView;
 /// <summary>A room into which the child puts its plants, where its pets turn up, and of which it takes photos.</summary>
 public sealed class ARActivityLocation : ActivityLocation
 {
-    private float _coloringTime;
     private bool _pressed;
 
     public required ARPetController PetController { get; set; }
@@ -47,11 +46,9 @@ public sealed class ARActivityLocation : ActivityLocation
 
     protected override void SumUp()
     {
-        if (_coloringTime > RewardTimeLimits.X)
-            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
+        if (SecondsHere > RewardTimeLimits.X)
+            OweDustForTime(SecondsHere, RewardTimeLimits.Y);
     }
-
-    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
 
     private void OnDown(Vector2 position) => _pressed = true;
 }

@@ -16,7 +16,6 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
     private readonly KitchenGuests _guests;
     private readonly SauceLadle _ladle;
     private string _backLocation = "World";
-    private float _coloringTime;
 
     public CosmicPizzaLocation()
     {
@@ -374,12 +373,11 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         if (TotalOrderCount < 1 && !Box.IsClosed)
             return;
         Signal.Send(SignalType.ActivityComplete, ActivityName);
-        OweDustForTime(_coloringTime, RewardTimeLimits[1]);
+        OweDustForTime(SecondsHere, RewardTimeLimits[1]);
     }
 
     protected override void Update()
     {
-        _coloringTime += Clock.DeltaSeconds;
         ContinueHand.Waits = _lessons.IsToBeCut;
         if (CurrentStep == PizzaStep.SpreadSauce && !IsTransitioning && !ContinueButton.IsActive && Sauces.IsFinished)
             _ladle.ShowSauceFinished();

@@ -5,7 +5,6 @@ namespace Pelmora.Activities.Pet.DanceClub;
 /// </summary>
 public sealed partial class DanceLocation : ActivityLocation
 {
-    private float _playSeconds;
     private bool _pressed;
 
     public required DanceOffSequence DanceOffSequence { get; set; }
@@ -46,8 +45,6 @@ public sealed partial class DanceLocation : ActivityLocation
         Entered();
     }
 
-    protected override void Update() => _playSeconds += Clock.DeltaSeconds;
-
     protected override void Exit(bool back)
     {
         Managers.DialogManager.Remove("ColorSelectionDialog");
@@ -62,9 +59,9 @@ public sealed partial class DanceLocation : ActivityLocation
 
     protected override void SumUp()
     {
-        if (_playSeconds <= RewardTimeLimits.X)
+        if (SecondsHere <= RewardTimeLimits.X)
             return;
         Signal.Send(SignalType.ActivityComplete, "SimonDanceGame");
-        OweDustForTime(_playSeconds, RewardTimeLimits.Y);
+        OweDustForTime(SecondsHere, RewardTimeLimits.Y);
     }
 }
