@@ -14,7 +14,6 @@ public sealed class GardeningLocation : ActivityLocation
     private KivTween.Set? _zoom;
     private KivTween.Set? _wait;
     private Vector3 _parentDefaultLocation;
-    private float _coloringTime;
     private bool _pressed;
     private bool _isAnimating;
 
@@ -209,12 +208,16 @@ public sealed class GardeningLocation : ActivityLocation
         Entered();
     }
 
+    protected override void KeepUnfinished()
+    {
+        if (PlantFocus.Node.IsSwitchedOn)
+            PlantFocus.SavePlant(PlantFocus.CurrentPlantData, isNew: false);
+    }
+
     protected override void Exit(bool back)
     {
         EndWait();
         PlantFocus.CancelTutorial();
-        if (PlantFocus.Node.IsSwitchedOn)
-            PlantFocus.SavePlant(PlantFocus.CurrentPlantData, isNew: false);
         Managers.DialogManager.Remove("ColorSelectionDialog");
         if (_pressed)
             this.PlayOwnSound("Coloring_Finished");
@@ -227,11 +230,9 @@ public sealed class GardeningLocation : ActivityLocation
 
     protected override void SumUp()
     {
-        if (_coloringTime > RewardTimeLimits.X)
-            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
+        if (SecondsHere > RewardTimeLimits.X)
+            OweDustForTime(SecondsHere, RewardTimeLimits.Y);
     }
-
-    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
 
     private void OnDown(Vector2 position) => _pressed = true;
 

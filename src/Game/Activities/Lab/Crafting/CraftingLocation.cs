@@ -32,7 +32,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     private readonly CraftingReveal _reveal;
     private string _additionalSaveId = "";
     private string _backLocation = "World";
-    private float _coloringTime;
+    private FrameTask? _checkmarkHint;
 
     public CraftingLocation() => (_pieces, _paints, _paper, _reveal) = (new(this), new(this), new(this), new(this));
 
@@ -221,12 +221,12 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
     /// <summary>Shows the button or hides it. A child that leaves it alone for long hears of it.</summary>
     public void SetContinueActive(bool isActive)
     {
-        Tween.Kill("continue");
+        _checkmarkHint?.Stop();
         StopSound("Crafting_TapTheCheckmark");
         Managers.OnboardingManager.Stop();
         ContinueButton?.IsSwitchedOn = isActive;
         if (isActive)
-            Tween.Wait(300, RemindOfCheckmark, "continue");
+            _checkmarkHint = this.HintAfter(300, RemindOfCheckmark);
     }
 
     /// <summary>Lets the hand show something, at places of the stage.</summary>
@@ -297,8 +297,6 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         ColoringCanvas.IsSwitchedOn = false;
     }
 
-    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
-
     protected override void Enter()
     {
         if (Toy == null)
@@ -327,7 +325,7 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         // Outside there is nothing new to see.
         if (!_reveal.IsHandedOver && _backLocation != "World")
             WorldEnvironment.ForgetStation();
-        Tween.Kill("reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint", "continue");
+        Tween.Kill("reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint");
         RemoveDrawingDialogs();
         Managers.DialogManager.Remove(PaintDialog);
         Exited();
@@ -338,8 +336,8 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         if (!_reveal.IsHandedOver)
             return;
         Signal.Send(SignalType.ActivityComplete, "Crafting");
-        if (_coloringTime > RewardTimeLimits.X)
-            OweDustForTime(_coloringTime, RewardTimeLimits.Y);
+        if (SecondsHere > RewardTimeLimits.X)
+            OweDustForTime(SecondsHere, RewardTimeLimits.Y);
     }
 
     private void RemindOfCheckmark()
