@@ -118,12 +118,8 @@ public sealed class PetsMapLocation : LocationController
         }
 
         (body.LocalScale, body.LocalPosition, body.LocalRotation) = (new(4), Vector3.Zero, Quaternion.Identity);
-        if (body.Find<Character>() is { } character)
-        {
-            character.SetBehaviorEnabled(false);
-            if (character.DragEnvObject?.ShadowManager?.Sprite is { } shadow)
-                (shadow.Order, shadow.Color) = (110, new(0.04f, 0.14f, 0.03f, 0.3f));
-        }
+        if (body.Find<Character>()?.DragEnvObject?.ShadowManager?.Sprite is { } shadow)
+            (shadow.Order, shadow.Color) = (110, new(0.04f, 0.14f, 0.03f, 0.3f));
 
         ZonesContainer.Position = new(2.8f, 0, 0);
         foreach (var zone in Hatcheries)

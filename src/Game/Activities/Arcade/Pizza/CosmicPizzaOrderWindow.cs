@@ -74,8 +74,6 @@ public sealed class CosmicPizzaOrderWindow : Component
         (_pet, _petBase) = (pet, pet.Find<PetBase>());
         pet.Node.FindInChildren<ShadowComponent>()?.Node.IsSwitchedOn = false;
         _petBase?.Node.FindInChildren<CompanionPetAnimation>()?.Enabled = false;
-        // From here on, only the counter moves it.
-        pet.SetBehaviorEnabled(false);
         pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(PetMoves);
         pet.AnimationController.Enabled = false;
     }

@@ -102,7 +102,6 @@ public sealed partial class HatcheryLocation
         arrival.AddWait(GreetingSeconds, () => _hasGreeted = true);
         reveal.Play();
         Managers.SoundManager.PlaySound("Pet_Happy");
-        _pet.SetBehaviorEnabled(false);
         _pet.AnimationController.GoToState(AnimNames.PET_Happy);
     }
 
