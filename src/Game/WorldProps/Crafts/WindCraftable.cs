@@ -37,8 +37,8 @@ public abstract class WindCraftable : Touchable
     public override void StartDrag(Vector2 position)
     {
         IsDragging = true;
-        Managers.SoundManager.StopSounds(DragSound);
-        _dragAudio = Managers.SoundManager.PlaySound(DragSound);
+        Managers.SoundManager.StopSound(_dragAudio);
+        _dragAudio = this.PlayOwnSound(DragSound);
         Fade(static progress => progress);
         base.StartDrag(position);
     }
@@ -58,18 +58,11 @@ public abstract class WindCraftable : Touchable
     public override void EndDrag(Vector2 position)
     {
         IsDragging = false;
-        Fade(static progress => 1 - progress, () => Managers.SoundManager.StopSounds(DragSound));
+        Fade(static progress => 1 - progress, () => Managers.SoundManager.StopSound(_dragAudio));
         base.EndDrag(position);
     }
 
     protected override void OnCreated() => StartPosition = Node.Position;
-
-    /// <summary>Whoever goes away with it in hand hears it no longer.</summary>
-    protected override void OnDisabled()
-    {
-        if (_dragAudio.Length > 0)
-            Managers.SoundManager.StopSounds(DragSound);
-    }
 
     private Vector3 Hold(Vector3 place)
     {
@@ -80,7 +73,7 @@ public abstract class WindCraftable : Touchable
 
     private void Fade(Func<float, float> volume, Action? end = null)
     {
-        KivTween.KillTweensWithTag(FadeTag);
+        Tween.Kill(FadeTag);
         Tween.StepFunction(progress => Managers.SoundManager.AdjustVolume(_dragAudio, volume(progress)), FadeSeconds,
             EaseType.Linear, end, tag: FadeTag);
     }

@@ -8,7 +8,6 @@ public class HatchArea : Component
 {
     private const string ZoomTag = "HatchDrawZoom";
 
-    private KivTween.Set? _zoom;
     private FrameTask? _introduction;
 
     /// <summary>Without one nothing zooms.</summary>
@@ -56,11 +55,7 @@ public class HatchArea : Component
     public virtual void EnterArea()
     {
         Log.Message($"Now Entering {State} Area.");
-        Zoom(ZoomInValue, 2, EaseType.EaseInOutCubic, () =>
-        {
-            Initialize();
-            _zoom = null;
-        });
+        Zoom(ZoomInValue, 2, EaseType.EaseInOutCubic, Initialize);
     }
 
     /// <param name="quitting">the child leaves the hatchery</param>
@@ -76,10 +71,10 @@ public class HatchArea : Component
 
     private void Zoom(float to, float seconds, EaseType ease, Action? end)
     {
-        KivTween.KillTweensWithTag(ZoomTag);
-        _zoom?.Kill();
+        // Also that of the station before.
+        Location?.Tween.Kill(ZoomTag);
         var from = Cam?.Size ?? to;
-        _zoom = Tween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)),
+        Tween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)),
             seconds, ease, end, tag: ZoomTag);
     }
 }
