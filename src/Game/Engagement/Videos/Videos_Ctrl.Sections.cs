@@ -84,8 +84,7 @@ public sealed partial class Videos_Ctrl
 
     private Section? FindSection(string id) => Array.Find(_sectionMap, section => section.Id == id);
 
-    private void FollowTouches() =>
-        _didInteract |= InputState.Current.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) }, ..];
+    private void FollowTouches() => _didInteract |= InputState.Current.Leading is { IsDown: true };
 
     private void SetCurrentMarker(float position)
     {
