@@ -222,17 +222,7 @@ public sealed class Assets : IDisposable
         }
 
         renderer.Device?.Painter.ForgetOldPrograms();
-        renderer.Device?.ReleaseCompiler();
-        // Where nobody looks on, as in a test, the collector decides whether it is time: to search the whole heap takes long.
-        var shrinks = renderer.HasWindow;
-        CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Optimized, shrinks);
-        // Pictures and meshes that were found have their copies on the card deleted by their finalizers.
-        GC.WaitForPendingFinalizers();
-        renderer.Device?.DeleteUnused();
-        SystemMemory.GiveBackUnused();
-        // The first background collection after a compacting one is slow. It had better come now than while the child plays.
-        if (shrinks)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        ShrinkHeap();
         foreach (var key in _read.Where(pair => !pair.Value.TryGetTarget(out _)).Select(pair => pair.Key).ToArray())
             _read.Remove(key);
     }
@@ -293,6 +283,23 @@ public sealed class Assets : IDisposable
 
     internal IEnumerable<string> NamesOf(string kind) =>
         _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
+
+    /// <summary>Gives all memory back that is not used. It takes long enough to be seen.</summary>
+    internal static void ShrinkHeap()
+    {
+        var renderer = Renderer.Current;
+        renderer.Device?.ReleaseCompiler();
+        // Where nobody looks on, as in a test, the collector decides whether it is time: to search the whole heap takes long.
+        var shrinks = renderer.HasWindow;
+        CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Optimized, shrinks);
+        // Pictures and meshes that were found have their copies on the card deleted by their finalizers.
+        GC.WaitForPendingFinalizers();
+        renderer.Device?.DeleteUnused();
+        SystemMemory.GiveBackUnused();
+        // The first background collection after a compacting one is slow. It had better come now than while the child plays.
+        if (shrinks)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
 
     internal string SourceOf(string kind, string name) =>
         _places[(kind, name)] is { Entry: { } entry } ? entry.Source : _places[(kind, name)].Loose!.Source;

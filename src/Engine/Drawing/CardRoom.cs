@@ -1,4 +1,4 @@
-using Pelmora.Engine.Platform;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Drawing;
@@ -73,12 +73,7 @@ internal sealed class CardRoom
         if (!isSoftware || _stirredAt is not { } stirredAt || Seconds < stirredAt + CalmSeconds)
             return;
         _stirredAt = null;
-        Renderer.Current.Device!.ReleaseCompiler();
-        // A background collection would not make the heap smaller.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        SystemMemory.GiveBackUnused();
-        // The first background collection after a compacting one is slow. It had better come now than while the view moves.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        Assets.ShrinkHeap();
     }
 
     /// <summary>Takes pictures off the card, those that were shown longest ago first.</summary>
