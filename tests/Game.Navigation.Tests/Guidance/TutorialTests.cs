@@ -89,7 +89,7 @@ public sealed class TutorialTests
     public void SaidAgain(bool holdsScreen)
     {
         if (holdsScreen)
-            InputState.Current.Feed(1, TouchPhase.Began, new(20, 700));
+            _game.Touch(TouchPhase.Began, new Vector2(20, 700), finger: 1);
         Show(new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1, SoundName = "FTUE_Easel", SoundLength = 2.8f },
             new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
         _game.Advance(40);
