@@ -266,9 +266,6 @@ public sealed class WorldCamera(WorldEnvironment world)
         }
     }
 
-    public static void BlockBackButton(bool isBlocked) =>
-        (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.BackBlocked = isBlocked;
-
     public FrameTask QueueCameraTask(IEnumerator<Step> task)
     {
         _coroutinesToExecute.Enqueue(task);
@@ -407,10 +404,13 @@ public sealed class WorldCamera(WorldEnvironment world)
     private IEnumerator<Step> CameraExecutionRoutine()
     {
         using var hold = HoldCamera();
-        using var blocked = new Hold(() => BlockBackButton(false));
-        BlockBackButton(true);
+        using var blocked = new Hold(() => BlockWayBack(false));
+        BlockWayBack(true);
         while (_coroutinesToExecute.TryDequeue(out var task))
             yield return Step.Through(task);
+
+        static void BlockWayBack(bool isBlocked) =>
+            (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.BackBlocked = isBlocked;
     }
 
     private IEnumerator<Step> FollowRoutine(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember)

@@ -246,7 +246,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         RemoveDialog("VoiceOverDialog");
         CameraMovementDisabled = false;
         Managers.LocationManager.SetDestinationData(DestinationKey.Returning, true);
-        WorldCamera.BlockBackButton(false);
         base.Terminate();
     }
 
