@@ -49,9 +49,6 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Where on the screen that lies, in shares from the lower left.</summary>
     protected virtual Rect Work => new(0, 0, 1, 1);
 
-    /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
-    protected virtual IReadOnlyList<InvType> ItemKinds => [];
-
     /// <summary>
     /// The child has begun something that is only kept when it is finished. Whatever leads it away asks before that is thrown
     /// away, and so does closing the window.
@@ -113,26 +110,12 @@ public abstract class ActivityLocation : LocationController
     {
         foreach (var name in _dialogs.Where(name => Managers.DialogManager.GetDialog(name) is { IsExiting: false }))
             Managers.DialogManager.Remove(name);
-        foreach (var kind in ItemKinds)
-            Managers.Inventory.UnloadType(kind);
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
-        Managers.PetBuilder.UnloadAccessories();
+        UnloadContent();
         base.Terminate();
     }
 
-    /// <summary>An override goes through <see cref="LoadContent"/> where it suits it.</summary>
+    /// <summary>An override goes through <see cref="LocationController.LoadContent"/> where it suits it.</summary>
     protected override IEnumerator<Step> InitializeAsync() => LoadContent();
-
-    /// <summary>Loads the <see cref="ItemKinds"/> and the <see cref="LocationController.SoundBundles"/> side by side.</summary>
-    protected IEnumerator<Step> LoadContent()
-    {
-        yield return Step.AfterAll(
-        [
-            .. ItemKinds.Select(kind => Run(Managers.Inventory.LoadType(kind))),
-            .. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle))),
-        ]);
-    }
 
     /// <summary>
     /// What a visit is worth when it ends: an override tells quests and events what was played, and owes the child its dust. This

@@ -30,8 +30,7 @@ public sealed class VideosLocation : LocationController, IVideoStage
 
     public override void Terminate()
     {
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
+        UnloadContent();
         base.Terminate();
     }
 
@@ -49,8 +48,7 @@ public sealed class VideosLocation : LocationController, IVideoStage
         _tags.Clear();
         _tags.UnionWith(LocationStateInfo.Take(DestinationKey.VideoTags).Split(','));
         _videoFocus = LocationStateInfo.Take(DestinationKey.VideoFocus);
-        foreach (var bundle in SoundBundles)
-            yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
+        yield return Step.Through(LoadContent());
         _goBackLocation = LocationStateInfo.Take(DestinationKey.ReturnLocation);
         BackOverride = GoBack;
     }

@@ -97,6 +97,9 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>The bundles of sounds that it loads, beside those that are loaded everywhere.</summary>
     [NamesSoundBundle] public virtual IReadOnlyList<string> SoundBundles => [];
 
+    /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
+    protected virtual IReadOnlyList<InvType> ItemKinds => [];
+
     /// <summary>The location that back leads to.</summary>
     public abstract string Parent { get; }
     public virtual string CreativeId => "";
@@ -142,6 +145,26 @@ public abstract class LocationController : Component, ILoadsSounds
     protected virtual IEnumerator<Step> InitializeAsync()
     {
         yield break;
+    }
+
+    /// <summary>Loads the <see cref="ItemKinds"/> and the <see cref="SoundBundles"/> side by side.</summary>
+    protected IEnumerator<Step> LoadContent()
+    {
+        yield return Step.AfterAll(
+        [
+            .. ItemKinds.Select(kind => Run(Managers.Inventory.LoadType(kind))),
+            .. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle))),
+        ]);
+    }
+
+    /// <summary>Gives back what <see cref="LoadContent"/> has loaded, and what pets wear.</summary>
+    protected void UnloadContent()
+    {
+        foreach (var kind in ItemKinds)
+            Managers.Inventory.UnloadType(kind);
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        Managers.PetBuilder.UnloadAccessories();
     }
 
     protected virtual void Enter() => Entered();

@@ -25,10 +25,8 @@ public abstract class StudioLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
-    /// <summary>
-    /// What the inventory holds while the child is here. A station or an event may ask for a pet, and shows them all.
-    /// </summary>
-    protected virtual IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
+    /// <summary>A station or an event may ask for a pet, and shows them all.</summary>
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     protected static bool CanPlayVideos => Device.Current.ApiLevel is not < OldestApiLevelForVideos;
 
@@ -42,11 +40,7 @@ public abstract class StudioLocation : LocationController
 
     public override void Terminate()
     {
-        foreach (var kind in ItemKinds)
-            Managers.Inventory.UnloadType(kind);
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
-        Managers.PetBuilder.UnloadAccessories();
+        UnloadContent();
         base.Terminate();
     }
 
@@ -75,12 +69,6 @@ public abstract class StudioLocation : LocationController
         Env.Terminate();
         Exited();
     });
-
-    protected IEnumerator<Step> LoadContent()
-    {
-        var items = ItemKinds.Select(Managers.Inventory.LoadType);
-        yield return Step.AfterAll([.. items.Concat(SoundBundles.Select(Managers.SoundManager.LoadAudioBundle)).Select(Run)]);
-    }
 
     /// <summary>Says hello a moment after the camera has arrived, unless the lockers are speaking.</summary>
     protected void EnterAndSay(SoundId intro) => Env.Enter(() =>

@@ -6,7 +6,6 @@ namespace Pelmora.Pets.Homes;
 public sealed class PetsMapLocation : LocationController
 {
     private const string Hatchery = "Hatchery";
-    private const string Sounds = "audio/pets";
     private const string RiseTag = "PetMap";
     private static readonly Vector3 ZoneRise = new(0, 20, 0);
     private static readonly Vector3 PlatformRise = new(0, 12, 0);
@@ -32,16 +31,15 @@ public sealed class PetsMapLocation : LocationController
 
     public override bool ShowBars => false;
     public override string Parent => "World";
-    public override IReadOnlyList<string> SoundBundles => [Sounds];
+    public override IReadOnlyList<string> SoundBundles => ["audio/pets"];
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     private static int NewEggs => Managers.RewardManager.NewEggs;
     private IEnumerable<PetZone> Hatcheries => Zones.Where(zone => zone.Id == Hatchery);
 
     public override void Terminate()
     {
-        Managers.Inventory.UnloadType(InvType.PetPart);
-        Managers.SoundManager.UnloadAudioBundle(Sounds);
-        Managers.PetBuilder.UnloadAccessories();
+        UnloadContent();
         base.Terminate();
     }
 
@@ -56,8 +54,7 @@ public sealed class PetsMapLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        yield return Step.AfterAll(
-            [Run(Managers.Inventory.LoadType(InvType.PetPart)), Run(Managers.SoundManager.LoadAudioBundle(Sounds))]);
+        yield return Step.Through(LoadContent());
         _petHome = LocationStateInfo.Get(DestinationKey.ChooseHome);
         var petId = LocationStateInfo.Get(DestinationKey.PetId);
         if (_petHome && petId.Length > 0)

@@ -29,8 +29,7 @@ public sealed class QuestLocation : LocationController
 
     public override void Terminate()
     {
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
+        UnloadContent();
         base.Terminate();
     }
 
@@ -40,10 +39,7 @@ public sealed class QuestLocation : LocationController
         base.Initialize();
     }
 
-    protected override IEnumerator<Step> InitializeAsync()
-    {
-        yield return Step.AfterAll([.. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle)))]);
-    }
+    protected override IEnumerator<Step> InitializeAsync() => LoadContent();
 
     protected override void Enter()
     {

@@ -8,8 +8,6 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     private const string MenuName = "PetActivityDialog";
     private const float FocusRange = 100;
 
-    private static readonly InvType[] ItemKinds = [InvType.PetPart, InvType.PetActivity];
-
     private HabitatSaveData? _saveData;
     private bool _saveDataLoaded;
     private bool _arriveFromOverworld;
@@ -24,17 +22,15 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     public override IReadOnlyList<string> SoundBundles =>
         ["audio/pets", "audio/habitats", "audio/activities", "audio/world/shared_world_sounds"];
 
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.PetActivity];
+
     Component IHabitatLocation.Environment => Env;
 
     private static string SaveFolder => Data.PDP_PATH + "GameSave/";
 
     public override void Terminate()
     {
-        foreach (var kind in ItemKinds)
-            Managers.Inventory.UnloadType(kind);
-        Managers.PetBuilder.UnloadAccessories();
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
+        UnloadContent();
         base.Terminate();
     }
 
@@ -52,11 +48,7 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     {
         var start = Clock.Seconds;
         Log.Message($"==>* HabitatLocation: START  {start}");
-        yield return Step.AfterAll(
-        [
-            .. ItemKinds.Select(kind => Run(Managers.Inventory.LoadType(kind))),
-            .. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle))),
-        ]);
+        yield return Step.Through(LoadContent());
         yield return Step.Through(Env.Initialize());
         Env.PlaceObjects(_saveData);
         Env.SetTouchables(_saveData);
