@@ -27,7 +27,7 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
         ScatterPets();
         StopDelaySound();
         if (Managers.GetManager<DeepLinkManager>() is not { OpeningDeepLink: true })
-            _delaySound = Run(DelayPlaySound(1.5f, Welcome));
+            _delaySound = this.DelayPlaySound(1.5f, Welcome, isPolite: true);
         base.Enter(endAction);
     }
 
@@ -39,12 +39,6 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
     }
 
     public void StopDelaySound() => this.StopCoroutineNull(ref _delaySound);
-
-    private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
-    {
-        yield return Step.Seconds(delay);
-        this.Greet(sound);
-    }
 
     private void StartCloudSpawn()
     {

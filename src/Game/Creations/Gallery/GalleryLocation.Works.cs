@@ -59,7 +59,7 @@ public sealed partial class GalleryLocation
         (_orderedArt, ArtworkCount) = ([.. works.OrderByDescending(art => art.LastUpdated)], works.Count);
         yield return Step.Through(LoadMolds());
         if (ArtworkCount > 0 || _moldsInfo.Count > 0)
-            Run(DelayPlaySound(WelcomeDelaySeconds, "Gallery_OnLoad"));
+            this.DelayPlaySound(WelcomeDelaySeconds, "Gallery_OnLoad", isPolite: true);
         BuildGallery();
     }
 
@@ -85,11 +85,5 @@ public sealed partial class GalleryLocation
         _moldsInfo = [];
         Managers.Inventory.UnloadType(InvType.Mold);
         Managers.Inventory.UnloadType(InvType.MoldModifier);
-    }
-
-    private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
-    {
-        yield return Step.Seconds(delay);
-        this.Greet(sound);
     }
 }

@@ -75,7 +75,7 @@ public abstract class StudioLocation : LocationController
     {
         Entered();
         if (!Managers.DialogManager.IsActiveUI("LockerRockerDialog"))
-            _delayedSound = Run(DelayPlaySound(0.5f, intro));
+            _delayedSound = this.DelayPlaySound(0.5f, intro, isPolite: true);
     });
 
     /// <summary>Also one that is only about to be said.</summary>
@@ -90,11 +90,5 @@ public abstract class StudioLocation : LocationController
         Managers.LocationManager.SetDestinationData(DestinationKey.VideoTags, tags);
         Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Name);
         nav.OnSelectNav(VideosEntry);
-    }
-
-    private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
-    {
-        yield return Step.Seconds(delay);
-        this.Greet(sound);
     }
 }

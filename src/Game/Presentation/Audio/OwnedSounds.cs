@@ -23,6 +23,21 @@ public static class OwnedSounds
         public string PlayOwnSound(Sound clip, bool loop = false) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, loop: loop));
 
+        /// <param name="isPolite">a line like those of <see cref="Greet"/></param>
+        public FrameTask DelayPlaySound(float seconds, SoundId sound, bool isPolite = false)
+        {
+            return owner.Run(Wait());
+
+            IEnumerator<Step> Wait()
+            {
+                yield return Step.Seconds(seconds);
+                if (isPolite)
+                    owner.Greet(sound);
+                else
+                    Managers.SoundManager.PlaySound(sound);
+            }
+        }
+
         /// <summary>Says a line once the child's fingers have done nothing for this long.</summary>
         public FrameTask SayAfterRest(float seconds, SoundId line)
         {

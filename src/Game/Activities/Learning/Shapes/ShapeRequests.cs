@@ -112,7 +112,7 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
         board.ShapeRequestIcon.Color = request.Color;
         board.ShapeRequestIcon.Node.LocalPosition = new(0, board.ShapeRequestIconYOffset, 0);
         board.ShapeRequestBubble.ShowBubble(delay);
-        board.Run(DelayPlaySound(delay, "Shapes_BubbleAsk"));
+        board.DelayPlaySound(delay, "Shapes_BubbleAsk");
     }
 
     private void LayOutChoices(List<ShapeColorSetting> choices)
@@ -198,12 +198,6 @@ public sealed class ShapeRequests(ShapesLocation board, ShapeSupply supply, Shap
             yield break;
         token.ToggleVisible(true);
         token.ColliderRef.Enabled = true;
-    }
-
-    private static IEnumerator<Step> DelayPlaySound(float seconds, SoundId sound)
-    {
-        yield return Step.Seconds(seconds);
-        Managers.SoundManager.PlaySound(sound);
     }
 
     private void BeginTapHint(ShapesShape? correct)

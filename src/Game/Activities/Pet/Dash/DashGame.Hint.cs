@@ -71,5 +71,5 @@ public sealed partial class DashGame
 
     private void UnpauseGame() => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (false, 1, true);
 
-    private void StartTipSound(float delaySeconds) => Run(PetDashLocation.DelayPlaySound(delaySeconds, "PetDash_Tip"));
+    private void StartTipSound(float delaySeconds) => this.DelayPlaySound(delaySeconds, "PetDash_Tip");
 }

@@ -32,7 +32,7 @@ public sealed class PetDashLocation : ActivityLocation
     protected override void Enter()
     {
         ShowDialog<PetDash_Ctrl>(BarDialog, loaded: OnDialogLoaded);
-        Run(DelayPlaySound(0.5f, "PetDash_Intro"));
+        this.DelayPlaySound(0.5f, "PetDash_Intro");
         Entered();
     }
 
@@ -44,12 +44,6 @@ public sealed class PetDashLocation : ActivityLocation
         Managers.DialogManager.Remove(BarDialog);
         Managers.SoundManager.StopAllSounds();
         Exited();
-    }
-
-    internal static IEnumerator<Step> DelayPlaySound(float seconds, SoundId sound)
-    {
-        yield return Step.Seconds(seconds);
-        Managers.SoundManager.PlaySound(sound);
     }
 
     private void OnDialogLoaded(PetDash_Ctrl? bar)

@@ -99,7 +99,7 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         bar.Hints.Complete(PetFeedOnboardingStep.DragTreatToFeed);
         foreach (var line in FeedHints.HintLines)
             Managers.SoundManager.StopSounds(line);
-        bar.Run(DelayPlaySound(2, rounds.Request.VerdictOn(treat)));
+        bar.DelayPlaySound(2, rounds.Request.VerdictOn(treat));
     }
 
     /// <summary>A treat counts as caught well beside the mouth, so its likeness flies the rest of the way.</summary>
@@ -111,12 +111,6 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         likeness.Add(new Model { Mesh = model.Mesh, Materials = model.Materials });
         bar.Tween.MoveTo(likeness, bar.ChompTrigger.Node.Position, SlurpSeconds, EaseType.EaseOutQuad);
         bar.Tween.ScaleTo(likeness, 0.2f, SlurpSeconds, EaseType.EaseInQuad, likeness.Destroy);
-    }
-
-    private static IEnumerator<Step> DelayPlaySound(float seconds, SoundId verdict)
-    {
-        yield return Step.Seconds(seconds);
-        Managers.SoundManager.PlaySound(verdict);
     }
 
     private void TriggerChewFX()

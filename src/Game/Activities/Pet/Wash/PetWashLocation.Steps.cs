@@ -150,6 +150,6 @@ public sealed partial class PetWashLocation
         celebration.AddTrack(0).AddWait(3, () => PayOwedDust());
         celebration.AddTrack(0).AddWait(3, () => CompleteState(WashState.CELEBRATE));
         celebration.Play();
-        DelayPlaySound(1, "PetWash_Outro");
+        this.DelayPlaySound(1, "PetWash_Outro");
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         Listen(Managers.InputManager.Taps, OnTap);
         Entered();
         this.PlayOwnSound("PetWash_Ambience");
-        DelayPlaySound(1, "PetWash_Intro");
+        this.DelayPlaySound(1, "PetWash_Intro");
         StartOnboardingDelayPrompt(PetWashOnboardingStep.DragSoap);
     }
 
@@ -94,9 +94,6 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     private WashItem? ToolAt(Vector2 position) => Cam.CheckRay<WashItem>(position, Layers.Mask("EnvObject"));
 
     private void OnTap(Vector2 position) => ToolAt(position)?.Node.FindInChildren<WashInvitation>()?.Squeeze();
-
-    private void DelayPlaySound(float seconds, SoundId sound) =>
-        Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
 
     private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) =>
         Hints.Start(step, _hintDelaySeconds, () => ShowOnboardingStep(step));
