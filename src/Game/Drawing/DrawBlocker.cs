@@ -35,16 +35,6 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
     private void PressAnew(PointerEvent pointer)
     {
         if (_faking is not { Running: true } && IsSliding(pointer.Finger))
-            _faking = Run(LiftAndPress(pointer));
-    }
-
-    /// <summary>As if the child had lifted the finger and put it down on the button.</summary>
-    private static IEnumerator<Step> LiftAndPress(PointerEvent pointer)
-    {
-        yield return Step.EndOfFrame;
-        PointerRouter.Current.Release(pointer.Finger);
-        PointerRouter.Current.Press(pointer.Finger);
-        Managers.InputManager.FakeSingleInputEnd(pointer.Position, pointer.Finger);
-        Managers.InputManager.FakeSingleInputStart(pointer.Position, pointer.Finger);
+            _faking = Run(Managers.InputManager.LiftAndPress(pointer));
     }
 }

@@ -31,7 +31,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     public Curve AnimationCurve { get; set; } = Curve.Linear;
 
     /// <summary>There is nothing to point at outside the world, nor where the pets have their homes.</summary>
-    public static bool InValidLocation => WorldEnvironment.S_World_Environment != null && !IsLoaded("WorldNeighborhood");
+    public static bool InValidLocation => WorldEnvironment.S_World_Environment != null && !WorldDistricts.SceneLoaded("WorldNeighborhood");
 
     /// <summary>In degrees from 0 to 360, against the clock from the right.</summary>
     public static float GetAngleFromVectorFloat(Vector2 direction) =>
@@ -66,18 +66,6 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     protected override void OnTerminate() => SetShownPlace(null);
 
     private static void Remove() => Managers.DialogManager.Remove(DialogName);
-
-    private static bool IsLoaded(string scene)
-    {
-        var scenes = SceneTree.Current.Scenes;
-        for (var i = 0; i < scenes.Count; i++)
-        {
-            if (scenes[i].Name == scene)
-                return true;
-        }
-
-        return false;
-    }
 
     private void HandleArrival(string from, string destination)
     {

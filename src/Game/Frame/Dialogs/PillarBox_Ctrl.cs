@@ -16,7 +16,7 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
     public void OnPointerEnter(PointerEvent pointer)
     {
         if (pointer.IsDown && pointer.Pressed?.Node.IsBelow(Node) != true)
-            Run(HandOver(pointer));
+            Run(Managers.InputManager.LiftAndPress(pointer));
     }
 
     public void OnPointerExit(PointerEvent pointer)
@@ -24,20 +24,11 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
         // Beside the window there is nothing that the finger could go on with.
         if (_pointerDown && pointer.IsDown
             && Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size).Contains(pointer.Position))
-            Run(HandOver(pointer));
+            Run(Managers.InputManager.LiftAndPress(pointer));
     }
 
     protected override void OnInitialize() => Managers.DialogManager.EnableCanvasAspectRatioForceFitting(true);
     protected override void OnTerminate() => Managers.DialogManager.EnableCanvasAspectRatioForceFitting(false);
-
-    private IEnumerator<Step> HandOver(PointerEvent pointer)
-    {
-        yield return Step.EndOfFrame;
-        PointerRouter.Current.Release(pointer.Finger);
-        PointerRouter.Current.Press(pointer.Finger);
-        Managers.InputManager.FakeSingleInputEnd(pointer.Position, pointer.Finger);
-        Managers.InputManager.FakeSingleInputStart(pointer.Position, pointer.Finger);
-    }
 }
 
 /// <summary>Is as wide as what a window has beyond 16:9 on one side.</summary>

@@ -186,6 +186,16 @@ public sealed class InputManager : ManagerBase
     /// <summary>Takes a finger as lifted, though it still lies on the screen.</summary>
     public void FakeSingleInputEnd(Vector2 position, int finger) => End(position, finger, isCancelled: false);
 
+    /// <summary>At the end of the frame, as if the child had lifted the finger and put it down again where it is.</summary>
+    public IEnumerator<Step> LiftAndPress(PointerEvent pointer)
+    {
+        yield return Step.EndOfFrame;
+        PointerRouter.Current.Release(pointer.Finger);
+        PointerRouter.Current.Press(pointer.Finger);
+        FakeSingleInputEnd(pointer.Position, pointer.Finger);
+        FakeSingleInputStart(pointer.Position, pointer.Finger);
+    }
+
     public override IEnumerator<Step> RunInitialization()
     {
         // The router looks at each finger first, since this manager asks it whether the finger is on the interface.
