@@ -193,19 +193,8 @@ public sealed class MediaOrganizer : ManagerBase
         }
     }
 
-    private static bool SaveMediaToDevice(string path, byte[] bytes)
-    {
-        try
-        {
-            SafeFile.Write(path, bytes, holds: true);
-            return true;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{path}: the photo is not saved: {exception.Message}");
-            return false;
-        }
-    }
+    private static bool SaveMediaToDevice(string path, byte[] bytes) =>
+        ColoringSerialization.TryToWrite(path, () => SafeFile.Write(path, bytes, holds: true));
 
     private void RemoveMedia(MediaType type, MediaData list, MediaDefinition photo)
     {

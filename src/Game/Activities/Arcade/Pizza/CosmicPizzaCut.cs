@@ -12,7 +12,7 @@ public sealed class CosmicPizzaCut : Component
     private float _cutDistance;
     private bool _isCutting;
     private int _finger;
-    private string? _drawingPathSoundId;
+    private string _drawingPathSoundId = "";
 
     public required Camera Camera { get; set; }
     public required CosmicPizzaCuts Cuts { get; set; }
@@ -170,10 +170,5 @@ public sealed class CosmicPizzaCut : Component
             end.IsSwitchedOn = areShown;
     }
 
-    private void StopPathSound()
-    {
-        if (_drawingPathSoundId != null)
-            Managers.SoundManager.StopSound(_drawingPathSoundId);
-        _drawingPathSoundId = null;
-    }
+    private void StopPathSound() => Managers.SoundManager.StopSound(_drawingPathSoundId);
 }

@@ -18,7 +18,7 @@ public sealed class CosmicPizzaOven : Component
     private CosmicPizzaOrder _order = null!;
     private bool _hasPlayedOvenDing;
     private float _reminderTimer;
-    private string? _ovenLoopSoundId;
+    private string _ovenLoopSoundId = "";
 
     public enum BakeType
     {
@@ -97,12 +97,7 @@ public sealed class CosmicPizzaOven : Component
         _ovenLoopSoundId = this.PlayOwnSound("CosmicPizza_Oven_Loop");
     }
 
-    public void StopOvenLoopSound()
-    {
-        if (_ovenLoopSoundId != null)
-            Managers.SoundManager.StopSound(_ovenLoopSoundId);
-        _ovenLoopSoundId = null;
-    }
+    public void StopOvenLoopSound() => Managers.SoundManager.StopSound(_ovenLoopSoundId);
 
     public void PlayOvenDingSound()
     {

@@ -16,7 +16,7 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
     private bool _isDragging;
     private bool _isInZone;
     private int _spreadCount;
-    private string? _rollSoundId;
+    private string _rollSoundId = "";
     private Vector3 _originalPosition;
     private Vector3 _startDragOffset;
     private Vector3 _lerpToPosition;
@@ -128,10 +128,5 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
     private Vector3 UnderFinger(PointerEvent pointer) =>
         Camera.PointAt(pointer.Position * new Vector2(DragMultiplier, 1), Node.Position.Z);
 
-    private void StopRollSound()
-    {
-        if (_rollSoundId != null)
-            Managers.SoundManager.StopSound(_rollSoundId);
-        _rollSoundId = null;
-    }
+    private void StopRollSound() => Managers.SoundManager.StopSound(_rollSoundId);
 }
