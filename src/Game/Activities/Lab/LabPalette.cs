@@ -34,8 +34,6 @@ public sealed class LabPalette
     /// <summary>Where each of the colours stands among all colours of the game.</summary>
     public IReadOnlyList<int> Indexes => _indexes;
 
-    public static bool AreSame(Color one, Color other) => (one.ToVector() - other.ToVector()).LengthSquared() < 1e-10f;
-
     /// <summary>The place of any colour of the palette but those that are taken. When all are, any will do.</summary>
     public int Draw(Chance chance, Func<int, bool> isTaken)
     {

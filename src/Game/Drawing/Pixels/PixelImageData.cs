@@ -37,7 +37,7 @@ public sealed class PixelImageData
 
     public static bool AlmostWhite(Color color) => color is { R: >= 0.99f, G: >= 0.99f, B: >= 0.99f };
 
-    public static bool AreEqual(Color one, Color other) => Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;
+    public static bool AreEqual(Color one, Color other) => one.IsSame(other);
 
     /// <summary>None outside the page, and for outline and empty squares.</summary>
     public Pixel? FindColorable(int x, int y) =>

@@ -43,6 +43,6 @@ public static class ColorExtensionMethods
     public static Color Invert(this Color color, bool invertAlpha = false) =>
         new(1 - color.R, 1 - color.G, 1 - color.B, invertAlpha ? 1 - color.A : color.A);
 
-    private static bool IsSame(Color one, Color other) =>
+    public static bool IsSame(this Color one, Color other) =>
         Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;
 }

@@ -167,7 +167,7 @@ public sealed class GardeningWaterSelection : Component
             // Nothing lies beside the first piece that it could blend with.
             DyeCurrentPiece();
         }
-        else if (!AreSame(_selectedColor, _previousFillColor))
+        else if (!_selectedColor.IsSame(_previousFillColor))
         {
             var end = bar.Place.X + bar.Size.X;
             AddPiece(_previousFillColor, _selectedColor, end - BlendWidth / 2, BlendWidth);
@@ -199,8 +199,6 @@ public sealed class GardeningWaterSelection : Component
     public void CancelTutorial() => Hints.Cancel();
 
     protected override void OnDestroyed() => _hints?.Cancel();
-
-    private static bool AreSame(Color one, Color other) => Vector4.DistanceSquared(one.ToVector(), other.ToVector()) < 1e-10f;
 
     private KivTween.Set Slide(string tag, Action? end = null)
     {

@@ -88,7 +88,7 @@ public sealed partial class ColorBotsLocation
 
     private void ColorCrayons(Color color)
     {
-        _lastCrayonColor ??= Palette.Colors[Palette.Draw(Chance, place => LabPalette.AreSame(Palette.Colors[place], color))];
+        _lastCrayonColor ??= Palette.Colors[Palette.Draw(Chance, place => Palette.Colors[place].IsSame(color))];
         CutsceneMachineWindowTint.Color = color;
         Paint(CutsceneLastCrayons, _lastCrayonColor.Value);
         Paint(CutsceneNewCrayons, color);

@@ -143,8 +143,8 @@ public sealed partial class ColorPopLocation : LabGameLocation
             return;
         var other = container == dialog.LeftContainer ? dialog.RightContainer : dialog.LeftContainer;
         var place = Palette.Draw(Chance, place =>
-            LabPalette.AreSame(Palette.Colors[place], other.CurrentColor)
-            || LabPalette.AreSame(Palette.Colors[place], container.CurrentColor));
+            Palette.Colors[place].IsSame(other.CurrentColor)
+            || Palette.Colors[place].IsSame(container.CurrentColor));
         container.SetColor(Palette.Colors[place]);
         container.SetEmpty(animate: false);
         container.Animate(isIn: true, delay: 0);

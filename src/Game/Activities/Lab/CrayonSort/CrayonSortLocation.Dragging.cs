@@ -76,7 +76,7 @@ public sealed partial class CrayonSortLocation
             return false;
         }
 
-        if (box.IsFull || !LabPalette.AreSame(box.CurrentColor, crayon.CurrentColor))
+        if (box.IsFull || !box.CurrentColor.IsSame(crayon.CurrentColor))
         {
             box.OnIncorrect();
             return false;
@@ -109,7 +109,7 @@ public sealed partial class CrayonSortLocation
             return;
         _onboardingDragTarget = _crayonsSpawnPool.GetAllActive(CrayonPrefab).Select(node => node.Get<CrayonSortCrayon>())
             .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt
-                && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && IsInReach(crayon));
+                && crayon.CurrentColor.IsSame(box.CurrentColor) && IsInReach(crayon));
         if (_onboardingDragTarget is not { } target)
             return;
         PauseGame();
