@@ -110,7 +110,6 @@ public abstract class ActivityLocation : LocationController
     {
         foreach (var name in _dialogs.Where(name => Managers.DialogManager.GetDialog(name) is { IsExiting: false }))
             Managers.DialogManager.Remove(name);
-        UnloadContent();
         base.Terminate();
     }
 

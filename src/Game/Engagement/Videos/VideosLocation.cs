@@ -28,12 +28,6 @@ public sealed class VideosLocation : LocationController, IVideoStage
     public override string Parent => "World";
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
 
-    public override void Terminate()
-    {
-        UnloadContent();
-        base.Terminate();
-    }
-
     /// <summary>The section that the child wants to see first. A wish holds for one visit.</summary>
     internal string TakeSection() => LocationStateInfo.Take(DestinationKey.SelectorData);
 

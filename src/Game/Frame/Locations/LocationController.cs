@@ -28,6 +28,7 @@ public abstract class LocationController : Component, ILoadsSounds
     private readonly List<LocationChangeCallback> _exitedActions = [];
     private bool _travelingBack;
     private double _beganAt;
+    private bool _hasContent;
 
     protected LocationController()
     {
@@ -147,24 +148,17 @@ public abstract class LocationController : Component, ILoadsSounds
         yield break;
     }
 
-    /// <summary>Loads the <see cref="ItemKinds"/> and the <see cref="SoundBundles"/> side by side.</summary>
+    /// <summary>
+    /// Loads the <see cref="ItemKinds"/> and the <see cref="SoundBundles"/> side by side. They are given back at the end.
+    /// </summary>
     protected IEnumerator<Step> LoadContent()
     {
+        _hasContent = true;
         yield return Step.AfterAll(
         [
             .. ItemKinds.Select(kind => Run(Managers.Inventory.LoadType(kind))),
             .. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle))),
         ]);
-    }
-
-    /// <summary>Gives back what <see cref="LoadContent"/> has loaded, and what pets wear.</summary>
-    protected void UnloadContent()
-    {
-        foreach (var kind in ItemKinds)
-            Managers.Inventory.UnloadType(kind);
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
-        Managers.PetBuilder.UnloadAccessories();
     }
 
     protected virtual void Enter() => Entered();
@@ -180,6 +174,8 @@ public abstract class LocationController : Component, ILoadsSounds
     public virtual void Terminate()
     {
         Terminated = true;
+        if (_hasContent)
+            UnloadContent();
         Managers.OnboardingManager.Stop();
         Managers.SoundManager.StopAllStopSoundSequences();
     }
@@ -299,6 +295,16 @@ public abstract class LocationController : Component, ILoadsSounds
         KeepUnfinished();
         BeforeExit();
         Exit(_travelingBack);
+    }
+
+    private void UnloadContent()
+    {
+        foreach (var kind in ItemKinds)
+            Managers.Inventory.UnloadType(kind);
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        // They stay with the pets that were shown here.
+        Managers.PetBuilder.UnloadAccessories();
     }
 
     /// <summary>Adds what the season brings to this location.</summary>

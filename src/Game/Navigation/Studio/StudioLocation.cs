@@ -38,12 +38,6 @@ public abstract class StudioLocation : LocationController
         saveTo.Set(DestinationKey.CameraRoom, Name);
     }
 
-    public override void Terminate()
-    {
-        UnloadContent();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         // Who goes from room to room brings along what a third one has noted for its own return.

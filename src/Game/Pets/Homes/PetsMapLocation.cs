@@ -37,12 +37,6 @@ public sealed class PetsMapLocation : LocationController
     private static int NewEggs => Managers.RewardManager.NewEggs;
     private IEnumerable<PetZone> Hatcheries => Zones.Where(zone => zone.Id == Hatchery);
 
-    public override void Terminate()
-    {
-        UnloadContent();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         foreach (var zone in Zones)

@@ -27,12 +27,6 @@ public sealed class QuestLocation : LocationController
     public override string Parent => BackLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/quests/general"];
 
-    public override void Terminate()
-    {
-        UnloadContent();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleLearningActivityReminderNotification();

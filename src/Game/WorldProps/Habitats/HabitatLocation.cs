@@ -28,12 +28,6 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
 
     private static string SaveFolder => Data.PDP_PATH + "GameSave/";
 
-    public override void Terminate()
-    {
-        UnloadContent();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         Log.Message($"Init Habitat: {Name}");
