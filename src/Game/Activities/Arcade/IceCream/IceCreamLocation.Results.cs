@@ -50,7 +50,7 @@ public sealed partial class IceCreamLocation
         var lean = top?.Node.LocalRotation ?? Quaternion.Identity;
         Stack.BreakOff();
         // The view goes down with the tower, and to where it topples as far as there is scenery.
-        var free = SceneryReach - ScreenRightEdge.Position.X;
+        var free = Math.Max(SceneryReach - ScreenRightEdge.Position.X, 0);
         var x = Math.Clamp(top == null ? 0 : top.Node.Position.X + top.Body.Velocity.X * 0.7f, -free, free);
         MoveCamera(new(x, Math.Max(CameraPosition.Y - SpawnScoopYPos, 0), CameraPosition.Z), 2, EaseType.EaseOutQuad);
         var cone = Cone.Node;
