@@ -2,7 +2,7 @@
 
 // Left to right, what lies between the viewer and a place, up to the distance where everything is gone.
 uniform sampler2D _FogTexture;
-uniform float _FogReach = 215.0;
+uniform float _FogReach = 235.0;
 
 vec4 paint()
 {
