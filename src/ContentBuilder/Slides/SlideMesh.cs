@@ -214,8 +214,8 @@ public sealed class SlideMesh(MiddleLine line)
         {
             var (middle, up) = FrameAt(0, 0);
             var outwards = Outwards(up, 360f * column / Columns);
-            foreach (var (reach, forward) in (ReadOnlySpan<(float, float)>)[(-0.3f, 0.5f), (-0.3f, -0.1f),
-                (0.5f, -0.1f), (0.5f, 0.5f)])
+            foreach (var (reach, forward) in (ReadOnlySpan<(float, float)>)[(-0.1f, 0.5f), (-0.1f, -0.1f),
+                (0.6f, -0.1f), (0.6f, 0.5f)])
                 Add(middle + outwards * (Radius + reach) + new Vector3(0, 0, forward),
                     Vector3.Normalize(new Vector3(0, 0, -1) + outwards * (reach < 0 ? -1 : 1)), default, 1);
         }
