@@ -27,6 +27,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
     [NamesLocation] public string BackLocation { get; set; } = "PixelBrowser";
 
     public override string Parent => BackLocation;
+    public override IReadOnlyList<string> SoundBundles => [.. base.SoundBundles, "audio/lab"];
     public override string CreativeId => _page?.Id ?? "";
     public ISurfaceManager? SurfaceManager => Surface;
 
