@@ -15,6 +15,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     private string _sound = "";
 
     public required Template DisplayStandPrefab { get; set; }
+
+    /// <summary>The same for the latest figure.</summary>
+    public required Template FirstStandPrefab { get; set; }
     public required Template PixelArtPrefab { get; set; }
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
@@ -89,11 +92,14 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public PixelDisplayStand AddStand(bool hasPixelObject)
     {
         var (number, pair) = (_stands.Count, (_stands.Count + 1) / 2);
-        var stand = DisplayStandPrefab.Spawn<PixelDisplayStand>(Stands);
+        var place = number % 2 == 1 ? pair : -pair;
+        var stand = (number == 0 ? FirstStandPrefab : DisplayStandPrefab).Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
         stand.Outline.Picture = Outlines[number % Outlines.Count];
         stand.Node.LocalPosition =
-            new Vector3(StandSpacing * (number % 2 == 1 ? pair : -pair), 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
+            new Vector3(StandSpacing * place, 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
+        // Of three neighbours, only one at a time turns its thin side to the child.
+        stand.DisplayTransform.LocalRotation *= Angles.Turn(0, 60 * place, 0);
         _stands.Add(stand);
         if (hasPixelObject)
             StandsWithPiece++;
@@ -116,6 +122,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         Entered();
         if (StandsWithPiece > 0)
             return;
+        // Outside, the child finds the sign that the voice names, wherever it has come from.
+        WorldEnvironment.ForgetStation();
+        WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
         Hints.AreForEveryVisit = true;
         Hints.Start(HintStep.GoOutside, delaySeconds: 1, ShowWayOut);
     }
