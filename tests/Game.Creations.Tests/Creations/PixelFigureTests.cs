@@ -239,6 +239,9 @@ public sealed class PixelFigureTests
         }
 
         Assert.That(child.Game.Sounds.Count(sound => sound == "PixelGallery_Empty"), Is.EqualTo(1));
+        child.Go("World");
+        Assert.That(new[] { "PixelBrowserSign", "PixelGallerySign" }.Select(sign => Fingers.IsOnScreen(HeadlessGame.Find(sign)!)),
+            Is.All.True, "what the voice has named is there");
     }
 
     [Test]
