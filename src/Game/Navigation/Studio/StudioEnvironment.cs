@@ -5,8 +5,8 @@ public abstract class StudioEnvironment : EnvironmentMap
 {
     private const int PlacesToTry = 20;
 
-    /// <summary>As a share of the usual spacing: seen from so near, pets with long ears seem to touch at that.</summary>
-    private const float Apart = 1.3f;
+    /// <summary>As a share of the usual spacing: more than half the floor is wide, so that each pet gets a half of its own.</summary>
+    private const float Apart = 2.4f;
 
     /// <summary>Puts each pet somewhere else than last time, and none before another.</summary>
     protected void ScatterPets()
@@ -17,11 +17,11 @@ public abstract class StudioEnvironment : EnvironmentMap
         {
             // The first place that is wide enough, or else the widest.
             var enough = Staging.Spacing * Apart * pet.Node.LocalScale.X;
-            var wanted = Enumerable.Range(0, PlacesToTry)
+            var place = Enumerable.Range(0, PlacesToTry)
                 .Select(_ => new Vector3(Chance.Range(bounds.Min.X, bounds.Max.X), 0, Chance.Range(bounds.Min.Z, bounds.Max.Z)))
+                .Select(wanted => FloorMap.Current.Nearest(wanted, radius: 5) ?? pet.Node.Position)
                 .MaxBy(place => MathF.Min(GapAround(pet, place), enough));
-            if (FloorMap.Current.Nearest(wanted, radius: 5) is { } place)
-                pet.PutAt(place);
+            pet.PutAt(place);
         }
     }
 
