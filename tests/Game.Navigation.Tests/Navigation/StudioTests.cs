@@ -175,14 +175,18 @@ public sealed class StudioTests
     }
 
     [Test]
-    public void NoPetStandsBeforeAnotherWhenTheChildComesIn()
+    public void NoPetStrollsBeforeAnother()
     {
         Start("LabMap");
         for (var visit = 0; visit < 40; visit++)
         {
             Map.Enter(null);
-            var (one, other) = (Map.Characters[0].Node.Position, Map.Characters[1].Node.Position);
-            Assert.That(Staging.Gap(one, other, Map.EnvCam.Node.Position), Is.GreaterThan(0.8f));
+            for (var second = 0; second < 8; second++)
+            {
+                var (one, other) = (Map.Characters[0].Node.Position, Map.Characters[1].Node.Position);
+                Assert.That(Staging.Gap(one, other, Map.EnvCam.Node.Position), Is.GreaterThan(0.8f));
+                _game.Advance(1);
+            }
         }
     }
 
@@ -250,13 +254,13 @@ public sealed class StudioTests
         Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
     }
 
-    [TestCase("ActivityMap", "Between", "Open_Prop_Set_Down", 6)]
-    [TestCase("LabMap", "Machines", "Lab_Tap", 10)]
-    [TestCase("ArcadeMap", "Party", "Open_Prop_Set_Down", 8)]
-    [TestCase("ColoringMap", "Crayons", "Coloring_TouchTable", 10)]
-    [TestCase("LearningMap", "Globe", "Open_Prop_Set_Down", 1)]
-    [TestCase("LearningMap", "Bench", "Open_Prop_Set_Down", 1)]
-    public void WhatStandsBetweenTheStationsAnswersATouch(string room, string place, string sound, int toys)
+    [TestCase("ActivityMap", "Between")]
+    [TestCase("LabMap", "Machines")]
+    [TestCase("ArcadeMap", "Party")]
+    [TestCase("ColoringMap", "Crayons")]
+    [TestCase("LearningMap", "Globe")]
+    [TestCase("LearningMap", "Bench")]
+    public void WhatStandsBetweenTheStationsAnswersATouch(string room, string place)
     {
         Start(room);
         HeadlessGame.Find("Pets")!.IsSwitchedOn = false;
@@ -265,11 +269,12 @@ public sealed class StudioTests
             var middle = toy.Node.FindAll<Collider>().Aggregate(Vector3.Zero, (sum, reach) => sum + reach.Bounds.Center)
                 / toy.Node.FindAll<Collider>().Count;
             LookAt(middle.X + 1);
+            var before = _game.Sounds.Count();
             new Fingers(_game).Tap(Camera.Main!.WorldToScreen(middle).AsVector4().AsVector2());
             _game.Advance(0.5f);
+            Assert.That(_game.Sounds.Skip(before), Has.Some.StartsWith(toy.ActivateSound.Name), $"at {middle.X}");
         }
 
-        Assert.That(_game.Sounds.Count(heard => heard.Split('-')[0] == sound), Is.EqualTo(toys));
         Assert.That(Launch.IsShowing(room));
     }
 

@@ -5,7 +5,7 @@ public abstract class StudioEnvironment : EnvironmentMap
 {
     private const int PlacesToTry = 20;
 
-    /// <summary>As a share of the usual spacing: more than half the floor is wide, so that each pet gets a half of its own.</summary>
+    /// <summary>As a share of the usual spacing: more than half the floor is wide, so that no two pets share a half.</summary>
     private const float Apart = 2.4f;
 
     /// <summary>Puts each pet somewhere else than last time, and none before another.</summary>
