@@ -1,13 +1,12 @@
 #pragma surface replace infront
 
-// Inks with a clear edge what is darker than half in a smaller picture.
+// Inks with a clear edge what is more than half in the red of a smaller picture.
 const vec3 Ink = vec3(0.231, 0.137, 0.314);
 
 vec4 paint()
 {
-    vec2 near = 1.1 / vec2(textureSize(_MainTex, 0));
-    float grey = 0.25 * (texture(_MainTex, uv + near).r + texture(_MainTex, uv - near).r
+    vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
+    float ink = 0.25 * (texture(_MainTex, uv + near).r + texture(_MainTex, uv - near).r
         + texture(_MainTex, uv + near * vec2(1, -1)).r + texture(_MainTex, uv - near * vec2(1, -1)).r);
-    float soft = 1.2 * fwidth(grey) + 0.001;
-    return vec4(mix(Ink, vec3(1), smoothstep(0.5 - soft, 0.5 + soft, grey)), 1);
+    return vec4(mix(vec3(1), Ink, smoothstep(0.42, 0.58, ink)), 1);
 }

@@ -1,54 +1,80 @@
 #pragma surface replace infront
 
-// Draws a photo in lines: one lies wherever the picture is darker than what is around it. It gets the photo blurred a little, and
-// blurred more, and gives greys, of which "PhotoInk" inks what is darker than half.
+// Finds the lines of a photo. It gets the photo blurred a little, and blurred more: on the light side of an edge the first is
+// lighter than the second, on the dark side it is darker, and between them runs the line. Red is more than half where there is
+// ink, and green tells how strong the edge is: more than half is enough for a line.
 uniform sampler2D _BlurredTex;
 
-// How fast weak edges fade away.
+// Together they say how strong an edge has to be.
 uniform float _EdgePow = 1.5;
-
-// How much an edge in bright places has to be stronger.
-uniform float _OriginalStrength = 0.45;
 uniform float _Contrast = 4.0;
 uniform float _Pow = 0.55;
 
+// How much stronger it has to be in bright places.
+uniform float _OriginalStrength = 0.45;
+
 const vec3 Brightness = vec3(0.3, 0.55, 0.15);
 
-float lightAt(vec2 place) { return dot(texture(_BlurredTex, place).rgb, Brightness); }
+// In pixels.
+const float HalfLine = 1.7;
 
-vec3 dropAt(vec2 place) { return texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb; }
-
-// Colours that are equally bright have an edge, too.
-float strength(vec3 drop) { return max(dot(drop, Brightness), 0.6 * max(drop.r, max(drop.g, drop.b))); }
-
-// The way of the line on which this place lies: across the slopes of the four squares around. In the middle of a line these
+// The way across the line on which this place lies: along the slopes of the four squares around. In the middle of a stroke these
 // cancel out, but their squares do not.
-vec2 way(vec2 pixel)
+vec2 across(vec2 pixel)
 {
-    vec3 upper = vec3(lightAt(uv - pixel), lightAt(uv - vec2(0, pixel.y)), lightAt(uv + vec2(pixel.x, -pixel.y)));
-    vec3 middle = vec3(lightAt(uv - vec2(pixel.x, 0)), lightAt(uv), lightAt(uv + vec2(pixel.x, 0)));
-    vec3 lower = vec3(lightAt(uv + vec2(-pixel.x, pixel.y)), lightAt(uv + vec2(0, pixel.y)), lightAt(uv + pixel));
-    vec4 x = vec4(upper.yz, middle.yz) + vec4(middle.yz, lower.yz) - vec4(upper.xy, middle.xy) - vec4(middle.xy, lower.xy);
-    vec4 y = vec4(middle.xy, lower.xy) + vec4(middle.yz, lower.yz) - vec4(upper.xy, middle.xy) - vec4(upper.yz, middle.yz);
-    float across = 0.5 * atan(2.0 * dot(x, y), dot(x, x) - dot(y, y) + 1e-9);
-    return vec2(-sin(across), cos(across));
+    vec3 looks[9];
+    for (int i = 0; i < 9; i++)
+        looks[i] = texture(_MainTex, uv + vec2(i % 3 - 1, i / 3 - 1) * pixel).rgb;
+    vec3 slopes = vec3(0);
+    for (int i = 0; i < 5; i += i == 1 ? 2 : 1)
+    {
+        vec3 falling = looks[i + 4] - looks[i], rising = looks[i + 1] - looks[i + 3];
+        vec3 x = falling + rising, y = falling - rising;
+        slopes += vec3(dot(x, x), dot(y, y), dot(x, y));
+    }
+
+    float angle = 0.5 * atan(2.0 * slopes.z, slopes.x - slopes.y + 1e-9);
+    return vec2(cos(angle), sin(angle));
+}
+
+// Along a line, the grain of the camera evens out and gaps close.
+vec3 evenedOut(vec2 place, vec2 along)
+{
+    vec3 sum = vec3(0);
+    for (float i = -2.0; i <= 2.0; i++)
+        sum += texture(_MainTex, place + along * i).rgb / 5.0;
+    return sum;
 }
 
 vec4 paint()
 {
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
-    vec2 along = way(pixel * 2.0) * pixel * 1.8;
-    // Along a line, the grain of the camera evens out and gaps close. Only where lines cross, a place counts alone.
-    vec3 drop = vec3(0);
-    for (float i = -4.0; i <= 4.0; i++)
-        drop += dropAt(uv + along * i) / 9.0;
-    // Seen against the light around it, a face has the same lines by day and in the evening.
-    float light = lightAt(uv) + 0.06;
-    float edge = max(strength(drop), 0.5 * strength(dropAt(uv))) / light;
-    // The grain stays below this.
-    edge -= 0.0085 + 0.006 / light;
-    edge *= 42.0 * (1.0 - 0.5 * _OriginalStrength * light);
-    // From here on, pow(pow(edge, _EdgePow) * _Contrast, _Pow) is more than half.
-    float enough = pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
-    return vec4(vec3(0.5 - 0.5 * (edge - enough)), 1);
+    vec2 way = across(pixel * 1.5);
+    vec2 along = vec2(-way.y, way.x) * pixel * 2.0;
+    vec2 toLight = way * pixel * 1.5;
+    vec3 here = evenedOut(uv - toLight, along), there = evenedOut(uv + toLight, along);
+    vec3 rise = there - here;
+    if (dot(rise, Brightness) < 0.0)
+    {
+        rise = -rise;
+        toLight = -toLight;
+    }
+
+    vec3 darker = texture(_BlurredTex, uv - toLight).rgb, lighter = texture(_BlurredTex, uv + toLight).rgb;
+    vec3 difference = 0.5 * (here + there - darker - lighter);
+    vec3 hue = rise / (length(rise) + 1e-6);
+    float slope = max(dot(rise - lighter + darker, hue) / 3.0, 1e-5);
+    float toEdge = dot(difference, hue) / slope;
+    float light = max(dot(texture(_BlurredTex, uv).rgb, Brightness) + 0.03, 0.14);
+
+    // Where it is soon light again beyond the dark side, this is the stroke of a pen, and not the edge of a thing.
+    vec2 beyond = uv - toLight * 3.3;
+    bool isStroke = dot(texture(_MainTex, beyond).rgb - texture(_BlurredTex, beyond).rgb, Brightness) > 0.03 * light;
+    float ink = isStroke ? -1.2 - toEdge : HalfLine - abs(toEdge);
+    float strength = (isStroke ? max(slope, -0.6 * dot(difference, Brightness)) : slope) / light;
+
+    float enough = 0.0235 + 0.022 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    enough *= 0.9 + 0.3 * _OriginalStrength * light;
+    float share = strength / (strength + enough);
+    return vec4(min(0.5 + 0.25 * ink, 4.0 * share - 1.5), share, 0, 1);
 }

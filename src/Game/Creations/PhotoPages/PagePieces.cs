@@ -7,27 +7,48 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
+    private const byte FaintestLine = 110;
+    private const byte MiddleOfLine = 140;
+
     /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 110;
+    private const int LargestSpeck = 40;
 
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Makes paper of what is too small to be a line.</summary>
-    /// <param name="pixels">r, g, b, a bytes of ink on white paper</param>
-    public static void RemoveSpecks(byte[] pixels, int width)
+    /// <summary>Closes the lines of a photo, and takes away what is too small to be one.</summary>
+    /// <param name="pixels">r, g, b, a bytes: more than half of red is ink, and green tells how strong the edge is there</param>
+    /// <returns>whether any line is left</returns>
+    public static bool Tidy(byte[] pixels, int width)
     {
-        var isInk = new bool[pixels.Length / 4];
+        var (edges, isInk) = (new byte[pixels.Length / 4], new bool[pixels.Length / 4]);
+        for (var i = 0; i < edges.Length; i++)
+            (edges[i], isInk[i]) = (pixels[i * 4 + 1], pixels[i * 4] > MiddleOfLine);
+        var regions = new PhotoRegions(edges, width);
+        for (var i = 0; i < edges.Length; i++)
+        {
+            if (!regions.IsBorder(i) || isInk[i] || isInk[i + width + 1])
+                continue;
+            foreach (var pixel in new[] { i, i + 1, i + width, i + width + 1 })
+                pixels[pixel * 4] = byte.MaxValue;
+        }
+
         for (var i = 0; i < isInk.Length; i++)
-            isInk[i] = pixels[i * 4] < byte.MaxValue;
-        var pieces = new PagePieces(isInk, width);
+            isInk[i] = pixels[i * 4] > FaintestLine;
+        var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
         while (pieces.TakeNext(out var piece))
         {
             if (piece.Length > LargestSpeck)
+            {
+                isAnyLine = true;
                 continue;
+            }
+
             foreach (var pixel in piece)
-                pixels.AsSpan(pixel * 4, 3).Fill(byte.MaxValue);
+                pixels[pixel * 4] = FaintestLine;
         }
+
+        return isAnyLine;
     }
 
     /// <summary>

@@ -17,7 +17,7 @@ public sealed class PhotoSurface : Component
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
-    private RenderTarget _greys = null!;
+    private RenderTarget _found = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
     private Material _ink = null!;
@@ -64,9 +64,9 @@ public sealed class PhotoSurface : Component
         DeviceCam.OnClose += () => _cameraOpened = false;
         (_plain, _ink, _lines) = (new("Flat"), new("PhotoInk"), DiffOfGaussiansMaterial.Copy());
         _preview = new(PageWidth, PageHeight, hasDepth: false);
-        // A blurred picture has no more detail than this, and a slow computer feels every pixel.
-        _photo = new(PageWidth / 2, PageHeight / 2, hasDepth: false);
-        _greys = new(_photo.Width, _photo.Height, hasDepth: false);
+        // Lines need no more detail than this, and a slow computer feels every pixel.
+        _photo = new(PageWidth / 3, PageHeight / 3, hasDepth: false);
+        _found = new(_photo.Width, _photo.Height, hasDepth: false);
         foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
             _blurred[i] = new(_photo.Width >> blur.Downsampling, _photo.Height >> blur.Downsampling, hasDepth: false);
         SetFilterValue(0.5f);
@@ -178,7 +178,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in _blurred.Append(_photo).Append(_greys).Append(_preview))
+        foreach (var target in _blurred.Append(_photo).Append(_found).Append(_preview))
             target?.Release();
     }
 
@@ -220,10 +220,15 @@ public sealed class PhotoSurface : Component
     {
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
-        var page = _preview.GetPixels();
-        PagePieces.RemoveSpecks(page, PageWidth);
-        FinalTexture = Texture.FromPixels(PageWidth, PageHeight, page);
-        CaptureSuccess = true;
+        var lines = _found.GetPixels();
+        // A covered camera gives no page.
+        if (PagePieces.Tidy(lines, _found.Width))
+        {
+            _preview.Blit(Texture.FromPixels(_found.Width, _found.Height, lines), _ink);
+            FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
+            CaptureSuccess = true;
+        }
+
         EndCapture();
     }
 
@@ -235,8 +240,8 @@ public sealed class PhotoSurface : Component
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
         _lines.Set("_BlurredTex", _blurred[1]);
-        _greys.Blit(_blurred[0], _lines);
-        _preview.Blit(_greys, _ink);
+        _found.Blit(_blurred[0], _lines);
+        _preview.Blit(_found, _ink);
         CameraFeed.Texture = _preview;
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Creations.Images;
 using Pelmora.Creations.PhotoPages;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
@@ -291,26 +292,6 @@ public sealed class CreateAPageTests
         Assert.That(Place.HasPhoto);
     }
 
-    [TestCase(0, TestName = "In dim light, a page of few lines has those that the camera showed, and clean paper")]
-    [TestCase(0.5f, TestName = "So has a usual page")]
-    public void APageInDimLight(float strength)
-    {
-        _ = new PluggedWebcams(_ => Photo((x, y) => 50 + (x * 7919 ^ y * 104729) % 31 + (x < 320 ? 0 : 60)), [640], Front);
-        Visit();
-        _game.Advance(4);
-        Place.SetFilterValue(strength, true);
-        _game.Advance(2);
-        var seen = Ink(((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels());
-        _game.Tap("Capture");
-        _game.Advance(4);
-        var lines = Ink(Page.GetPixels());
-        Assert.That(lines, Is.Not.Empty.And.SubsetOf(seen));
-        Assert.That(lines, Has.Count.GreaterThan(seen.Count * 0.95));
-        Assert.That(lines.Count(i => Math.Abs(i % Page.Width - Page.Width / 2) > 60), Is.LessThan(lines.Count * 0.01));
-
-        static HashSet<int> Ink(byte[] pixels) => [.. Enumerable.Range(0, pixels.Length / 4).Where(i => pixels[i * 4] < 128)];
-    }
-
     [Test]
     public void WhatIsLeftOfAPhotoLiesBelowThePicturesOnIt()
     {
@@ -553,26 +534,6 @@ public sealed class CreateAPageTests
         _game.Advance(12);
         Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_SmileTapCamera"));
     }
-
-    [Test]
-    public void AStillPictureInLinesAndShadows()
-    {
-        Visit();
-        var (photos, picture) = (Place.PhotoMgr, PixelArray.Of(BarAtTheLeft(40)));
-        photos.EdgeFilter.Process(picture);
-        photos.ShadowsFilter.Process(picture);
-        var merged = photos.MergeImages();
-        float[] greys = [merged.Pixels[5, 15].R, merged.Pixels[10, 15].R, merged.Pixels[30, 15].R];
-        Assert.That(greys, Is.EqualTo([0.76f, 0, 1]).Within(0.1), "a shadow, its edge, and light");
-    }
-
-    [TestCase(1280, 720, 0.125f, 0, 0.75f, 1)]
-    [TestCase(640, 480, 0, 0, 1, 1)]
-    [TestCase(720, 1280, 0, 0.2890625f, 1, 0.421875f)]
-    public void TheMiddleOfAPictureInTheShapeOfAPage(
-        int width, int height, float x, float y, float partWidth, float partHeight) =>
-        Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
-            Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
 
     private void TakePhoto(Func<int, Texture>? seen = null)
     {

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Pelmora.Creations.Images;
+using Pelmora.Creations.PhotoPages;
+using Pelmora.Engine.Animation;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Values;
+using Pelmora.Engine.Video;
+using static Pelmora.Tests.Creations.PhotoPages.CameraViews;
+
+namespace Pelmora.Tests.Creations.PhotoPages;
+
+/// <summary>What becomes of a photo.</summary>
+public sealed class PhotoLinesTests
+{
+    private HeadlessGame _game = null!;
+
+    private static CreateAPageLocation Place => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>()!;
+    private static Texture Page => Place.PhotoMgr.FinalTexture!;
+
+    [SetUp]
+    public void Begin()
+    {
+        _game = new(640, 400);
+        _game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [TestCase(0, TestName = "In dim light, a page of few lines has those that the camera showed, and clean paper")]
+    [TestCase(0.5f, TestName = "So has a usual page")]
+    public void APageInDimLight(float strength)
+    {
+        SeeThroughCamera((x, y) => 50 + (x * 7919 ^ y * 104729) % 31 + (x < 320 ? 0 : 60));
+        Place.SetFilterValue(strength, true);
+        _game.Advance(2);
+        var seen = Ink(((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels());
+        _game.Tap("Capture");
+        _game.Advance(4);
+        var lines = Ink(Page.GetPixels());
+        Assert.That(seen, Is.Not.Empty);
+        Assert.That(lines.Count(seen.Contains), Is.GreaterThan(seen.Count * 0.95));
+        Assert.That(lines, Has.Count.LessThan(seen.Count * 1.15));
+        Assert.That(lines.Count(i => Math.Abs(i % Page.Width - Page.Width / 2) > 60), Is.LessThan(lines.Count * 0.01));
+
+        static HashSet<int> Ink(byte[] pixels) => [.. Enumerable.Range(0, pixels.Length / 4).Where(i => pixels[i * 4] < 128)];
+    }
+
+    [Test]
+    public void AnOutlineThatIsTooFaintInOnePlaceIsClosedOnThePage()
+    {
+        // A face before a wall that has nearly its colour beside one cheek.
+        SeeThroughCamera((x, y) => Vector2.Distance(new(x, y), new(320, 240)) < 120 ? 120
+            : x > 320 && Math.Abs(y - 240) < 25 ? 124 : 200);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        var (page, wall, next) = (Page, new HashSet<(int X, int Y)>(), new Stack<(int X, int Y)>([(0, 0)]));
+        while (next.TryPop(out var place))
+        {
+            var (x, y) = place;
+            if (x < 0 || y < 0 || x >= page.Width || y >= page.Height || page.GetPixel(x, y).R < 0.5f || !wall.Add(place))
+                continue;
+            foreach (var neighbour in new[] { (x - 1, y), (x + 1, y), (x, y - 1), (x, y + 1) })
+                next.Push(neighbour);
+        }
+
+        Assert.That(wall, Does.Contain((page.Width - 1, 0)).And.Not.Contain((page.Width / 2, page.Height / 2)));
+    }
+
+    [Test]
+    public void ACoveredCameraGivesNoPage()
+    {
+        SeeThroughCamera((x, y) => (x * 7919 ^ y * 104729) % 5);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Assert.That((Place.PhotoMgr.CaptureSuccess, Place.IsEmpty), Is.EqualTo((false, true)));
+        Assert.That(HeadlessGame.Find("PicturesInvitation")!.Get<ClipPlayer>().IsPlaying);
+        _game.Tap("Save");
+        _game.Advance(1.5f);
+        Assert.That(Launch.IsShowing("LineArtDialog"), "there is nothing to save");
+    }
+
+    [Test]
+    public void AStillPictureInLinesAndShadows()
+    {
+        SeeThroughCamera((_, _) => 0);
+        var (photos, picture) = (Place.PhotoMgr, PixelArray.Of(BarAtTheLeft(40)));
+        photos.EdgeFilter.Process(picture);
+        photos.ShadowsFilter.Process(picture);
+        var merged = photos.MergeImages();
+        float[] greys = [merged.Pixels[5, 15].R, merged.Pixels[10, 15].R, merged.Pixels[30, 15].R];
+        Assert.That(greys, Is.EqualTo([0.76f, 0, 1]).Within(0.1), "a shadow, its edge, and light");
+    }
+
+    [TestCase(1280, 720, 0.125f, 0, 0.75f, 1)]
+    [TestCase(640, 480, 0, 0, 1, 1)]
+    [TestCase(720, 1280, 0, 0.2890625f, 1, 0.421875f)]
+    public void TheMiddleOfAPictureInTheShapeOfAPage(
+        int width, int height, float x, float y, float partWidth, float partHeight) =>
+        Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
+            Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+
+    private void SeeThroughCamera(Func<int, int, int> greyAt)
+    {
+        _ = new PluggedWebcams(_ => Photo(greyAt), [640], new WebcamInfo("Front", true));
+        _game.Start("CreateAPage");
+        _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle);
+        FirstDay.Skip();
+        _game.Advance(4);
+    }
+}
