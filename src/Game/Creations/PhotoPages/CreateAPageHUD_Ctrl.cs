@@ -19,7 +19,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     public required Node SaveButton { get; set; }
     public required Node PicturesButton { get; set; }
 
-    /// <summary>The way into the book invites, but on an empty page the pictures do.</summary>
+    /// <summary>The pictures invite first, and the way into the book once there is something on the page.</summary>
     public required ClipPlayer SaveInvitation { get; set; }
     public required ClipPlayer PicturesInvitation { get; set; }
 
@@ -49,6 +49,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (!_lineArtDialogOpened)
             Location?.Say("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;
+        OfferWhatFits();
     }
 
     public void SelectCut() => Location?.CutPhoto();
@@ -117,7 +118,8 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     private void OfferWhatFits()
     {
         CutButton.IsSwitchedOn = Location is { HasPhoto: true };
-        var (next, other) = Location is { IsEmpty: true }
+        // A voice asks whether the child wants to decorate the page.
+        var (next, other) = Location is { IsEmpty: true } || !_lineArtDialogOpened
             ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
         other.Time = 0;
         other.Stop();
