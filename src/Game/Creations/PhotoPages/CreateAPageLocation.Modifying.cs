@@ -88,8 +88,13 @@ public sealed partial class CreateAPageLocation
         photo.Node.IsSwitchedOn = false;
         var paint = SurfaceMgr.Coloring.PaintTexture;
         var pixels = paint.GetPixels();
-        if (PagePieces.CutAwayPaper(pixels, paint.Width))
-            _cutOut = Picture.Of(Texture.FromPixels(paint.Width, paint.Height, pixels));
+        if (PagePieces.CutAwayPaper(pixels, paint.Width) is { } left)
+            _cutOut = new()
+            {
+                Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
+                Uv = left,
+                Size = left.Size * new Vector2(paint.Width, paint.Height),
+            };
         else
             SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
@@ -117,13 +122,12 @@ public sealed partial class CreateAPageLocation
         var stickers = SurfaceMgr.Stickers!;
         var usual = stickers.StickerStartSize;
         // It stays where it was, as large, and below all other pictures.
-        stickers.StickerStartSize = SurfaceMgr.Size.X;
+        stickers.StickerStartSize = SurfaceMgr.Size.X * cutOut.Uv.Width;
+        var place = SurfaceMgr.Node.ToWorld(new((cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size, 0));
         Signal.Send(SignalType.SelectSticker,
             new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true },
-            SurfaceMgr.MainCamera.WorldToScreen(SurfaceMgr.Node.Position).AsVector2());
+            SurfaceMgr.MainCamera.WorldToScreen(place).AsVector2());
         stickers.StickerStartSize = usual;
-        // The child wants to see its picture, and nothing around it before it is touched.
-        stickers.DeselectSticker();
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
             return;
         stickers.SetStickerOrderIndex(stickers.FindStickerByGuid(placing.StickerGuid)!, 0);

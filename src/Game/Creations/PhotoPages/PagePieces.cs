@@ -13,6 +13,9 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
     private const int LargestSpeck = 40;
 
+    /// <summary>Of a page. The rubber leaves such.</summary>
+    private const int LargestCrumb = 360;
+
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
@@ -55,13 +58,13 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// Makes holes of all the paper that no line goes around, so that a picture hides nothing of what it is laid on.
     /// </summary>
     /// <param name="pixels">r, g, b, a bytes of ink on white paper, with holes where it was rubbed out</param>
-    /// <returns>whether any ink is left</returns>
-    public static bool CutAwayPaper(byte[] pixels, int width)
+    /// <returns>around what is left of the lines, in shares of the size; none when nothing is</returns>
+    public static Rect? CutAwayPaper(byte[] pixels, int width)
     {
         var isBlank = new bool[pixels.Length / 4];
         for (var i = 0; i < isBlank.Length; i++)
             isBlank[i] = pixels[i * 4] > PalestInk || IsHole(i);
-        var isAnyInk = isBlank.Contains(false);
+        var left = FindLines([.. isBlank.Select(blank => !blank)], width);
         var blanks = new PagePieces(isBlank, width);
         while (blanks.TakeNext(out var blank))
         {
@@ -71,7 +74,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
                 pixels[pixel * 4 + 3] = 0;
         }
 
-        return isAnyInk;
+        return left;
 
         bool IsHole(int pixel) => pixels[pixel * 4 + 3] < FaintestInk;
 
@@ -86,6 +89,23 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 
             return false;
         }
+    }
+
+    /// <summary>Around all that is no crumb.</summary>
+    private static Rect? FindLines(bool[] isInk, int width)
+    {
+        var (size, pieces) = (new Vector2(width, isInk.Length / width), new PagePieces(isInk, width));
+        var (min, max) = (size, Vector2.Zero);
+        while (pieces.TakeNext(out var piece))
+        {
+            for (var i = 0; i < piece.Length && piece.Length > LargestCrumb; i++)
+            {
+                var corner = new Vector2(piece[i] % width, piece[i] / width);
+                (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner + Vector2.One));
+            }
+        }
+
+        return max == Vector2.Zero ? null : Rect.Between(min / size, max / size);
     }
 
     /// <param name="piece">its pixels, the topmost or lowest row first, until the next one is asked for</param>

@@ -256,10 +256,13 @@ public sealed class CreateAPageTests
         var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
         var cutOut = sticker.StickerItem.Sticker!;
         Assert.That(Place.HasPhoto, Is.False);
-        Assert.That(sticker.StickerControls.IsActive, Is.False, "nothing lies over the picture");
-        Assert.That(sticker.Node.Box!.Size.X, Is.EqualTo(Place.SurfaceMgr.Size.X).Within(1), "it is as large as it was");
-        Assert.That(sticker.Node.Box.Place.Length(), Is.LessThan(1), "and where it was");
-        Assert.That(cutOut.Texture!.GetPixel(cutOut.Texture.Width / 2, cutOut.Texture.Height / 2).A, Is.Zero,
+        Assert.That(sticker.StickerControls.IsActive, "it can be seen that it is a sticker now");
+        var (box, page) = (sticker.Node.Box!, Place.SurfaceMgr.Size);
+        Assert.That(box.Size.X, Is.LessThan(page.X / 20), "of which only the line is left");
+        Assert.That(box.Size.Y, Is.InRange(page.Y * 0.8f, page.Y * 0.97f));
+        Assert.That(box.Place, Is.EqualTo(new Vector2(page.X / 4, page.Y / 2 - box.Size.Y / 2)).Using<Vector2>(
+            (one, other) => Vector2.Distance(one, other) < 12), "where it was");
+        Assert.That(cutOut.Texture.GetPixel(cutOut.Texture.Width / 2, cutOut.Texture.Height / 2).A, Is.Zero,
             "its paper hides no picture below");
         Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
             "it does not slide over the way back");
