@@ -11,6 +11,10 @@ public sealed class TableEchoes : Component
     public required ViewedSurface Surface { get; set; }
     public required Particles Twinkles { get; set; }
 
+    /// <summary>For a touch on a page that nobody can paint on now.</summary>
+    public void Answer(Vector2 position) =>
+        Twinkle(Surface.Node.ToWorld(new(Surface.ConvertScreenPointToSurfacePoint(position), 0)), "Coloring_TouchTable");
+
     protected override void OnEnabled()
     {
         Listen(Managers.InputManager.Downs, TouchTable);
@@ -25,9 +29,8 @@ public sealed class TableEchoes : Component
         // The curtain closes over a table whose sounds are gone.
         if (!Surface.IsReady)
             return;
-        var point = Surface.ConvertScreenPointToSurfacePoint(position);
-        if (!Surface.IsPointInsideSurface(point))
-            Twinkle(Surface.Node.ToWorld(new(point, 0)), "Coloring_TouchTable");
+        if (!Surface.IsPointInsideSurface(Surface.ConvertScreenPointToSurfacePoint(position)))
+            Answer(position);
     }
 
     /// <summary>In the middle of a large one they would fly in its face.</summary>

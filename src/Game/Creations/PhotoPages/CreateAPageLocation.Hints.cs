@@ -33,8 +33,10 @@ public sealed partial class CreateAPageLocation
     public void OnDown(Vector2 position)
     {
         Managers.OnboardingManager.Stop();
-        if (!_isCutting && Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton.IsActive == true
-            && SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
+        if (_isCutting || IsLeaving || !SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
+            return;
+        Echoes.Answer(position);
+        if (Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton.IsActive == true)
             StartOnboardingDelayPrompt(SecondsFromStroke, CreateAPageOnboardingStep.TapToSave);
     }
 

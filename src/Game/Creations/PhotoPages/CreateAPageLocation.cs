@@ -1,4 +1,5 @@
 using Pelmora.Activities;
+using Pelmora.Coloring;
 
 namespace Pelmora.Creations.PhotoPages;
 
@@ -33,6 +34,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     public required SurfaceManager SurfaceMgr { get; set; }
     public required PhotoSurface PhotoMgr { get; set; }
     public required ShutterControl Shutter { get; set; }
+
+    /// <summary>Answer what is touched and no button.</summary>
+    public required TableEchoes Echoes { get; set; }
 
     /// <summary>The paper on which the page is decorated; the page itself is kept without it.</summary>
     public required Node PaperImageObject { get; set; }
