@@ -86,16 +86,8 @@ public sealed partial class CreateAPageLocation
             return;
         var photo = SurfaceMgr.Stickers!.PageImage!;
         photo.Node.IsSwitchedOn = false;
-        var paint = SurfaceMgr.Coloring.PaintTexture;
-        var pixels = paint.GetPixels();
-        if (PagePieces.CutAwayPaper(pixels, paint.Width) is { } left)
-            _cutOut = new()
-            {
-                Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
-                Uv = left,
-                Size = left.Size * new Vector2(paint.Width, paint.Height),
-            };
-        else
+        _cutOut = PagePieces.CutOut(SurfaceMgr.Coloring.PaintTexture);
+        if (_cutOut == null)
             SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
     }
 

@@ -55,16 +55,19 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     }
 
     /// <summary>
-    /// Makes holes of all the paper that no line goes around, so that a picture hides nothing of what it is laid on.
+    /// Makes a picture of the lines that the rubber has left. Paper that no line goes around becomes holes, so that it hides
+    /// nothing of what it is laid on.
     /// </summary>
-    /// <param name="pixels">r, g, b, a bytes of ink on white paper, with holes where it was rubbed out</param>
-    /// <returns>around what is left of the lines, in shares of the size; none when nothing is</returns>
-    public static Rect? CutAwayPaper(byte[] pixels, int width)
+    /// <param name="page">ink on white paper, with holes where it was rubbed out</param>
+    /// <returns>none when only crumbs are left</returns>
+    public static Picture? CutOut(Texture page)
     {
+        var (pixels, width) = (page.GetPixels(), page.Width);
         var isBlank = new bool[pixels.Length / 4];
         for (var i = 0; i < isBlank.Length; i++)
             isBlank[i] = pixels[i * 4] > PalestInk || IsHole(i);
-        var left = FindLines([.. isBlank.Select(blank => !blank)], width);
+        if (FindLines([.. isBlank.Select(blank => !blank)], width) is not { } part)
+            return null;
         var blanks = new PagePieces(isBlank, width);
         while (blanks.TakeNext(out var blank))
         {
@@ -74,7 +77,12 @@ internal sealed class PagePieces(bool[] isMeant, int width)
                 pixels[pixel * 4 + 3] = 0;
         }
 
-        return left;
+        return new()
+        {
+            Texture = Texture.FromPixels(width, page.Height, pixels),
+            Uv = part,
+            Size = part.Size * new Vector2(width, page.Height),
+        };
 
         bool IsHole(int pixel) => pixels[pixel * 4 + 3] < FaintestInk;
 
@@ -91,7 +99,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         }
     }
 
-    /// <summary>Around all that is no crumb.</summary>
+    /// <summary>Around all that is no crumb, in shares of the size.</summary>
     private static Rect? FindLines(bool[] isInk, int width)
     {
         var (size, pieces) = (new Vector2(width, isInk.Length / width), new PagePieces(isInk, width));
