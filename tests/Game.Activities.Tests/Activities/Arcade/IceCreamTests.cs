@@ -40,6 +40,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That(All<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Fell).Any(IsInView),
             "the child sees it fall");
         Play.Until(() => Place.IsCutscene);
+        Assert.That(Heard("IceCream_Score_Splat"), Is.EqualTo(1), "it bursts where it goes out of sight");
         Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content),
             Is.EqualTo(($"{count}", "0")));
         Assert.That(Place.ScoreStack2.ScoreCanvas.Node.IsActive, Is.False, "there was no tower before");

@@ -40,7 +40,12 @@ public sealed partial class IceCreamLocation
             return;
         scoop.Node.SetParent(Cone.Node);
         if (top == null)
+        {
             scoop.Node.LocalPosition = Vector3.Zero;
+            Cone.Invitation.Time = 0;
+            Cone.Invitation.Stop();
+        }
+
         (_lastStackXOffset, Cone.ColliderRef.Enabled) = (scoop.Node.LocalPosition.X, false);
         StackCount++;
         _dialog?.StackNumText.Content = $"{StackCount}";

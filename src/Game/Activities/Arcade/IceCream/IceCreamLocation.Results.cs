@@ -3,10 +3,11 @@ namespace Pelmora.Activities.Arcade.IceCream;
 // The tower falls, lies on the pavement beside the best one, and is paid for.
 public sealed partial class IceCreamLocation
 {
-    private const float FirstTowerScale = 1.15f;
+    /// <summary>How far to each side a row reaches, with the cone beside its number.</summary>
+    private const float RowReach = 9.7f;
 
     /// <summary>How far to each side there is scenery, less what lies beyond the markers at the edges.</summary>
-    private const float SceneryReach = 20.5f;
+    private const float SceneryReach = 30.5f;
 
     /// <summary>
     /// Paying takes longer. Where nothing is earned, as at school, the towers still lie there until a record has been praised.
@@ -30,6 +31,9 @@ public sealed partial class IceCreamLocation
     public required IceCreamScoreStack ScoreStack2 { get; set; }
     public bool IsCutscene { get; private set; }
 
+    /// <summary>Where a scoop of a fallen tower goes out of sight.</summary>
+    public required Template Splash { get; set; }
+
     public void OnScoopBreakOff()
     {
         if (!IsPlaying)
@@ -41,6 +45,16 @@ public sealed partial class IceCreamLocation
         CheckForHighScore();
         SaveGames();
         Run(Fall());
+    }
+
+    public bool IsInView(Node node) => node.Position.Y > CameraPosition.Y - EnvCamera.Size;
+
+    public void SplashOf(IceCreamScoop scoop)
+    {
+        var place = scoop.Node.Position with { Y = CameraPosition.Y - EnvCamera.Size };
+        (SpawnEffect(Splash, place) as IceCreamLandOnScoopFX)?.SetColor(scoop.FlavorColor);
+        if (scoop.IsTop)
+            Managers.SoundManager.PlaySound("IceCream_Score_Splat");
     }
 
     private IEnumerator<Step> Fall()
@@ -69,6 +83,7 @@ public sealed partial class IceCreamLocation
         if (IsLeaving || IsInactive || IsCutscene)
             return;
         StopGame();
+        DestroyAllEffects();
         ShowResults(true);
         HidesWayBack = true;
         Log.Message($"Previous high score: {_highScore} - Score: {StackCount}");
@@ -90,11 +105,11 @@ public sealed partial class IceCreamLocation
         Run(Reward(isBest, seconds));
     }
 
-    /// <summary>The first tower of all lies alone in the middle, and is larger.</summary>
+    /// <summary>The first tower of all lies alone in the middle, and is as large as the window has room.</summary>
     /// <param name="restX">where the view comes to rest, and so what stays in its place</param>
     private void LayOut(bool isFirst, float restX)
     {
-        var scale = isFirst ? FirstTowerScale : 1;
+        var scale = isFirst ? Math.Clamp(ScreenRightEdge.Position.X / RowReach, 1, 1.5f) : 1;
         var middle = new Vector3(restX, isFirst ? ScoreStack1.Node.LocalPosition.Y : 0, 0);
         (HighScoreGrp.LocalScale, HighScoreGrp.LocalPosition) = (new(scale), new Vector3(restX, 0, 0) - scale * middle);
     }

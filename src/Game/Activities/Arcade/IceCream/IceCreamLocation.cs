@@ -136,6 +136,7 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         _dialog?.StackNumText.Content = $"{StackCount}";
         IncreaseDifficulty();
         (Cone.ColliderRef.Enabled, Cone.Node.LocalRotation, Cone.Node.Position) = (true, Quaternion.Identity, _coneStart);
+        Cone.Invitation.Play();
         (_lastStackXOffset, _lastDragPosition) = (0, Vector3.Zero);
         GroundCamera();
         UpdateBestLine();

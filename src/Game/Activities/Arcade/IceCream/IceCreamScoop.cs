@@ -12,6 +12,7 @@ public sealed class IceCreamScoop : Component, IContact, ITriggerEnter
 {
     private IceCreamLocation? _location;
     private SpawnPool? _pool;
+    private bool _wasInView;
 
     public required Sprite Scoop { get; set; }
     public required Collider ColliderRef { get; set; }
@@ -99,6 +100,10 @@ public sealed class IceCreamScoop : Component, IContact, ITriggerEnter
             Despawn();
         else
             CheckLean();
+        var isInView = _location?.IsInView(Node) == true;
+        if (_wasInView && !isInView && State == IceCreamScoopState.Fell)
+            _location?.SplashOf(this);
+        _wasInView = isInView;
     }
 
     protected override void OnDisabled()
