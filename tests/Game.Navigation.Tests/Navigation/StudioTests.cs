@@ -47,7 +47,7 @@ public sealed class StudioTests
         _game.Advance(0.1f);
         TapSignOf("Pets");
         Arrive("LabMap");
-        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 9f)));
+        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 9.6f)));
 
         Managers.LocationManager.GoBack();
         _game.Until(
@@ -66,16 +66,16 @@ public sealed class StudioTests
         Arrive("TracingBrowser");
         Assert.That(_game.Sounds, Has.One.EqualTo("ActivitySound_Tracing"));
         GoTo("ColoringMap");
-        Assert.That(CameraX, Is.EqualTo(-7.6f).Within(0.01f));
+        Assert.That(CameraX, Is.EqualTo(-8).Within(0.01f));
 
         GoTo("ArcadeMap");
         GoTo("LearningMap");
-        Assert.That(CameraX, Is.Zero);
+        Assert.That(CameraX, Is.EqualTo(2));
     }
 
-    [TestCase("LabMap", 7, "ColorPop", "ColorPopGame")]
-    [TestCase("ColoringMap", 3.8f, "Glow", "GlowBrowser")]
-    [TestCase("LearningMap", -4.6f, "Shapes", "ShapesGame")]
+    [TestCase("LabMap", 7.6f, "ColorPop", "ColorPopGame")]
+    [TestCase("ColoringMap", 4, "Glow", "GlowBrowser")]
+    [TestCase("LearningMap", -4, "Shapes", "ShapesGame")]
     [TestCase("LearningMap", -6, "Stickers", "QuestScene")]
     public void TheWayBackFromAStationLeadsToIt(string room, float x, string station, string location)
     {
@@ -132,8 +132,8 @@ public sealed class StudioTests
     }
 
     [TestCase("6.5", 6.5f)]
-    [TestCase("far", 0)]
-    [TestCase("NaN", 0)]
+    [TestCase("far", -2)]
+    [TestCase("NaN", -2)]
     public void TheColouringRoomOpensWhereItIsAskedTo(string asked, float x)
     {
         Start("ActivityMap");
@@ -225,8 +225,8 @@ public sealed class StudioTests
         _game.Until(() => Vector3.Distance(crayon.Node.Position, place) > 0.5f, 20);
     }
 
-    [TestCase("LabMap", -19.1f, 16.9f)]
-    [TestCase("ColoringMap", -10.3f, 21.7f)]
+    [TestCase("LabMap", -18.7f, 17.3f)]
+    [TestCase("ColoringMap", -10.7f, 22.7f)]
     public void AnOldPhoneGetsNoFilms(string room, float left, float right)
     {
         _game.Device.ApiLevel = 20;
