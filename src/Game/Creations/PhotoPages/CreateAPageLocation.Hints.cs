@@ -11,7 +11,7 @@ public sealed partial class CreateAPageLocation
     private const float SecondsFromStroke = 2;
 
     /// <summary>Most buttons that it points at lie low, where only from above there is room for it.</summary>
-    private const float DegreesOfHand = 165;
+    private const float DegreesOfHand = 195;
     private const float SizeOfHand = 0.7f;
 
     /// <summary>On the right of the button, as a share of its size from its middle, where it hides least of the sign.</summary>
@@ -112,7 +112,7 @@ public sealed partial class CreateAPageLocation
             return;
         Say(words);
         var place = button.ToWorld(new(button.UseBox().Size * (isHigh ? -PlaceOfFinger : PlaceOfFinger), 0));
-        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: true)
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 1.5f, FlipHand: isHigh)
             { Target = button, Degrees = isHigh ? null : DegreesOfHand, Size = SizeOfHand });
     }
 
