@@ -1,3 +1,4 @@
+using Pelmora.Engine.Animation;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.GardenAr.Garden;
@@ -16,6 +17,7 @@ public sealed partial class GardeningPlantFocus : Component
     private GardeningButterfly? _currentButterfly;
     private KivTween.Set? _moving;
     private KivTween.Set? _bubble;
+    private KivTween.Set? _answer;
     private bool _selectionInProgress;
     private bool _canShowGrowth;
     private Vector3 _originalMoonPosition;
@@ -45,6 +47,9 @@ public sealed partial class GardeningPlantFocus : Component
     public required Node RemoveButton { get; set; }
     public required Node GoToARButton { get; set; }
     public required Node RemoveConfirmationDialog { get; set; }
+
+    /// <summary>Lets it come and go.</summary>
+    public required ClipPlayer Question { get; set; }
 
     /// <summary>In the question, the plant that it is about.</summary>
     public required GardeningPot AskedPlant { get; set; }
@@ -81,6 +86,7 @@ public sealed partial class GardeningPlantFocus : Component
         _selectionInProgress = _canShowGrowth = false;
         _moving?.Kill();
         _bubble?.Kill();
+        _answer?.Kill();
         (Moon.LocalPosition, Sun.LocalPosition, FillMeter.LocalPosition) =
             (_originalMoonPosition, _originalSunPosition, _originalMeterPosition);
         RemoveConfirmationDialog.IsSwitchedOn = WaterSpout.Node.IsSwitchedOn = FillMeter.IsSwitchedOn = false;
@@ -231,20 +237,12 @@ public sealed partial class GardeningPlantFocus : Component
         Managers.SoundManager.Ask(RemoveConfirmationDialog, "Gardening_Remove_Confirmation");
     }
 
-    public void ConfirmRemove()
-    {
-        CancelRemove();
-        RemovePlant();
-    }
-
-    public void CancelRemove()
-    {
-        RemoveConfirmationDialog.IsSwitchedOn = false;
-        Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
-    }
+    public void ConfirmRemove() => Answer(RemovePlant);
+    public void CancelRemove() => Answer(() => RemoveConfirmationDialog.IsSwitchedOn = false);
 
     public void RemovePlant()
     {
+        FocusedPlant.ShrinkPlant();
         Reset();
         Puff.Play();
         this.PlayOwnSound("Gardening_Clip");
@@ -278,6 +276,16 @@ public sealed partial class GardeningPlantFocus : Component
 
         FillMeter.IsSwitchedOn = true;
         ShowMeter(MathF.Min(1, grown + _waterPercent * (plant.IsWorldPlant ? 1 - grown : 0.1f)) * (1 - LeastMeter) + LeastMeter);
+    }
+
+    private void Answer(Action answer)
+    {
+        // Small hands tap in bursts: no tap counts while the question comes or goes.
+        if (Question.IsPlaying)
+            return;
+        Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
+        Question.Play("go");
+        _answer = Tween.Wait(0.3f, answer);
     }
 
     private static void Store(GardeningPlantData plant)

@@ -139,6 +139,14 @@ public sealed class GardeningPot : Component
         SproutTimer?.IsSwitchedOn = false;
     }
 
+    /// <summary>The plant vanishes in a puff: the pot is rid of it at once, the eye a little later.</summary>
+    public void ShrinkPlant()
+    {
+        if (_plant.Exists())
+            Tween.ScaleTo(_plant.Node, 0, 0.2f, EaseType.EaseInQuad, _plant.Node.Destroy);
+        _plant = null;
+    }
+
     public void SetWatering(bool isWatering)
     {
         if (!_plant.Exists())
