@@ -164,7 +164,7 @@ public sealed class DustTests
     }
 
     [Test]
-    public void AChestThatWaitsAlsoComesAtATap()
+    public void AChestThatWaitsComesToTheNextPlaceWithAMeter()
     {
         using var game = new HeadlessGame();
         game.Begin(location: "LabMap");
@@ -174,7 +174,7 @@ public sealed class DustTests
         Rewards.ShutDown();
         game.Advance(3);
         Assert.That((Record.TotalRewards, Record.CreativityMeter), Is.EqualTo((3, 100)));
-        game.Tap("TapMeter");
+        Managers.LocationManager.GoTo("ActivityMap");
         game.PlayAlong(() => Record.TotalRewards == 4);
         Assert.That(Record.CreativityMeter, Is.Zero);
     }

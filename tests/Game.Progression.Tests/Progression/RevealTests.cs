@@ -260,7 +260,7 @@ public sealed class RevealTests
         Directory.Delete(killed, recursive: true);
     }
 
-    [TestCase(false, 5, TestName = "A chest that nobody had opened when the game was closed comes at a tap on the meter")]
+    [TestCase(false, 5, TestName = "A chest that nobody had opened when the game was closed comes first on the next evening")]
     [TestCase(true, 90, TestName = "So does one that was found in the street")]
     public void AChestThatNobodyOpened(bool isFound, int meter)
     {
@@ -281,12 +281,10 @@ public sealed class RevealTests
         Play(game =>
         {
             Assert.That(FillShown, Is.EqualTo(750), "the meter says that there is a chest");
-            game.Tap("TapMeter");
             game.Until(() => Reveal != null);
         });
         Play(game =>
         {
-            game.Tap("TapMeter");
             game.PlayAlong(() => game.Sounds.Contains("TreasureChest_Open"));
             var picture = Assets.Current.Find<Picture>(
                 Managers.Inventory.GetThumbnailNameForInventory(prize.InvType, prize.ID));
@@ -295,7 +293,7 @@ public sealed class RevealTests
         Play(game =>
         {
             Assert.That(FillShown, Is.EqualTo(meter * 7.5).Within(0.5));
-            Assert.That((HeadlessGame.Find("TapMeter")!.IsActive, Won.Single(), Record.TotalRewards), Is.EqualTo((false, prize, 4)));
+            Assert.That((Reveal, Won.Single(), Record.TotalRewards), Is.EqualTo(((Reward_Ctrl?)null, prize, 4)));
         });
         Directory.Delete(folder, recursive: true);
 

@@ -62,7 +62,6 @@ public sealed partial class RewardFill_Ctrl
     {
         if (!_active)
             return;
-        TapMeter.IsSwitchedOn = _isActivityMap || !Lift.IsSwitchedOn && Managers.RewardManager.HasWaitingReward;
         var way = Clock.DeltaSeconds * (ScrollLeft ? -ScrollSpeed : ScrollSpeed);
         for (var i = 0; i < Rainbows.Count; i++)
         {

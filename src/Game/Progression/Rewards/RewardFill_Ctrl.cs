@@ -16,7 +16,6 @@ public sealed partial class RewardFill_Ctrl : DialogController
     private static readonly Vector3 ChestAngles = new(28, 236, 27.7f);
 
     private Vector3 _chestDest1;
-    private bool _isActivityMap;
 
     public required Node Container { get; set; }
     public required Animator ChestAnim { get; set; }
@@ -73,13 +72,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         _active = false;
     }
 
-    public void OnTapMeter()
-    {
-        if (Managers.RewardManager.HasWaitingReward)
-            Managers.RewardManager.AddCreativityDust(0);
-        else if (_isActivityMap)
-            Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
-    }
+    public void OnTapMeter() => Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
 
     protected override void OnInitialize()
     {
@@ -105,7 +98,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         drop.AddTrack(2).AddLanding(ChestRot);
         drop.Play();
 
-        _isActivityMap = Managers.LocationManager.CurrentLocationName == "ActivityMap";
+        TapMeter.IsSwitchedOn = Managers.LocationManager.CurrentLocationName == "ActivityMap";
         Lift.IsSwitchedOn = Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true };
     }
 

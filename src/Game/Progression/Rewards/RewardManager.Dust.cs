@@ -18,9 +18,6 @@ public sealed partial class RewardManager
     /// <summary>The meter is full, or holds a chest that nobody had opened when the game was closed.</summary>
     public bool HasChest => _currentFill >= FillThreshold || _unseen.AreWaiting;
 
-    /// <summary>No dust is on its way that would bring the chest.</summary>
-    public bool HasWaitingReward => HasChest && _payments.Count == 0;
-
     /// <summary>A full meter holds a chest that waits for the next dust. What else comes then is for the one after it.</summary>
     private int DustToNextChest => FillThreshold - _currentFill % FillThreshold;
 
@@ -87,6 +84,16 @@ public sealed partial class RewardManager
 
     /// <summary>The child follows the prize that is being shown.</summary>
     public void SetTryItOut(bool isChosen) => _linkOut = isChosen;
+
+    /// <summary>A chest that nobody had opened when the game was closed comes before what else is new.</summary>
+    private IEnumerator<Step> BringWaitingChest()
+    {
+        if (!HasChest || _payments.Count > 0 || Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true })
+            yield break;
+        using var turn = Attention.Ask(Moment.Prize);
+        yield return Step.Until(() => Managers.LocationManager.IsReady && turn.HasCome);
+        AddCreativityDust(0);
+    }
 
     private IEnumerator<Step> TakePayments()
     {

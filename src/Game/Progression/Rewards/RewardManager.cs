@@ -45,6 +45,7 @@ public sealed partial class RewardManager : ManagerBase
         _worldRewardQueue.AimAfterLast();
         if (IsNewRewardDay)
             Record.RewardsToday = 0;
+        Listen(SignalType.LocationEnterFinishing, (_, _) => Run(BringWaitingChest()));
         Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
         InitState = InitState.Initialized;
     }
