@@ -46,6 +46,19 @@ public sealed class FirstHourTests
     }
 
     [Test]
+    public void WhoColorsInACornerIsLedOnAsWell()
+    {
+        using var child = new LedChild();
+        foreach (var page in (string[])["ColoringPage", "PixelPage"])
+        {
+            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == page);
+            child.Game.Advance(3);
+            child.Game.Drag(1, new(0.22f, 0.25f), new(0.25f, 0.25f));
+            child.Game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "ToolBox", seconds: 10);
+        }
+    }
+
+    [Test]
     public void KilledAfterEveryStep()
     {
         var root = Directory.CreateTempSubdirectory("pelmora-first-").FullName;
