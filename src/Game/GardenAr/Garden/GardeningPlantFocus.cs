@@ -232,6 +232,8 @@ public sealed partial class GardeningPlantFocus : Component
 
     public void OnRemoveButtonClicked()
     {
+        if (_answer is { Active: true })
+            return;
         RemoveConfirmationDialog.IsSwitchedOn = true;
         AskedPlant.SetPlant(_currentPlantData, doesGrow: false);
         Managers.SoundManager.Ask(RemoveConfirmationDialog, "Gardening_Remove_Confirmation");
