@@ -1,3 +1,5 @@
+using Pelmora.Activities.Arcade.RainbowRush.Track;
+
 namespace Pelmora.Activities.Arcade.RainbowRush.Sets;
 
 /// <summary>
@@ -42,7 +44,7 @@ public sealed class ColorFork
 
     /// <param name="colors">One for each branch.</param>
     /// <param name="onEnd">runs when the pet comes to the end of a branch</param>
-    public static void LayBranches(
+    public static RainbowRushBaseSlideSection LayBranches(
         TrackLayer track, Template split, Template straightTunnel,
         IReadOnlyList<RainbowRushSimpleColorName> colors, Action? onEnd = null)
     {
@@ -62,5 +64,7 @@ public sealed class ColorFork
             track.Rules.UseWall = false;
             track.AddTrackPiece(walled, straightTunnel, 0, onEnd);
         }
+
+        return fork;
     }
 }

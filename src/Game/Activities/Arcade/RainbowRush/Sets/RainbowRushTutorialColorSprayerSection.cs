@@ -1,4 +1,5 @@
 using Pelmora.Activities.Arcade.RainbowRush.Meter;
+using Pelmora.Activities.Arcade.RainbowRush.Track;
 
 namespace Pelmora.Activities.Arcade.RainbowRush.Sets;
 
@@ -6,6 +7,7 @@ namespace Pelmora.Activities.Arcade.RainbowRush.Sets;
 public sealed class RainbowRushTutorialColorSprayerSection : RainbowRushSectionSet
 {
     public const string TimesKey = "rainbow_rush_color_sprayer_tutorial";
+    private const float TunnelRadius = 4.6f;
 
     public required Template Straight { get; set; }
     public required Template Split { get; set; }
@@ -23,13 +25,18 @@ public sealed class RainbowRushTutorialColorSprayerSection : RainbowRushSectionS
             MarkDay(TimesKey);
             FillMeter.Tween.Wait(0.3f, () => Say("RainbowRushNewColor"), "delay");
         });
-        track.Add(Straight, () => PointTo(FillMeter.CurrentColor == fork.LeftMix ? LeftArrow : RightArrow))
+        RainbowRushBaseSlideSection? split = null;
+        track.Add(Straight, () => PointTo(split!, isLeft: FillMeter.CurrentColor == fork.LeftMix))
             .SetTrackColor(RainbowRushSimpleColorName.White, left: false);
         for (var i = 0; i < 3; i++)
             track.Add(Straight).SetTrackColor(RainbowRushSimpleColorName.White, left: false);
-        ColorFork.LayBranches(track, Split, StraightTunnel, [fork.LeftMix, fork.RightMix], onEnd: EndHint);
+        split = ColorFork.LayBranches(track, Split, StraightTunnel, [fork.LeftMix, fork.RightMix], onEnd: EndHint);
     }
 
-    private void PointTo(ArrowHint arrow) =>
+    private void PointTo(RainbowRushBaseSlideSection split, bool isLeft)
+    {
+        var (arrow, tunnel) = isLeft ? (LeftArrow, split.NextSections[0]) : (RightArrow, split.NextSections[1]);
+        arrow.Target = tunnel!.Node.Position + TunnelRadius * Vector3.UnitY;
         arrow.Show(() => FillMeter.CurrentColor.GetPaint(), 0, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1);
+    }
 }
