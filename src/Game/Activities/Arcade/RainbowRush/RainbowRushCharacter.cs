@@ -19,6 +19,9 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     private const float SecondsAtRest = 5;
     private const float StartSpeed = 0.1f;
 
+    /// <summary>What the paint is deeper by, down on the helmet.</summary>
+    private static readonly Color Shade = new(0.8f, 0.7f, 0.88f);
+
     private readonly List<Material> _colorMaterials = [];
     private int _currentTrick;
     private float _modifiedSpeed;
@@ -97,8 +100,12 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     public void SetColor(RainbowRushSimpleColorName color)
     {
+        var paint = color.GetPaint();
         foreach (var material in _colorMaterials)
-            material.Set("_Color", color.GetPaint());
+        {
+            material.Set("_Color", paint);
+            material.Set("_LowColor", paint * Shade);
+        }
     }
 
     public void PlayIntro()
