@@ -12,7 +12,8 @@ vec4 paint()
 {
     vec3 told = color.rgb / max(color.a, 0.001);
     vec3 wet = paintOf(told.r, told.g);
-    float aside = abs(uv.y * 2.0 - 1.0);
+    // It begins round, under the feet.
+    float aside = length(vec2(uv.y * 2.0 - 1.0, max(1.0 - (1.0 - uv.x) * 11.0, 0.0)));
     float edge = 0.62 + 0.3 * min(told.b, _DissolveOffset) + 0.09 * sin(world.x * 2.3) * sin(world.x * 0.9 + uv.y * 3.0);
     float cover = smoothstep(0.0, 0.06, edge - aside);
     float shine = smoothstep(0.12, 0.0, abs(uv.y - 0.7)) * 0.35;
