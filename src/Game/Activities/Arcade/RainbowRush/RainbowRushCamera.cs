@@ -33,7 +33,7 @@ public sealed class RainbowRushCamera : Component
     public void Reset()
     {
         Rig.Position = _smoothCameraFollowPosition = CameraPosition.Position;
-        Face(PetPosition.Position - Rig.Position + CameraForwardOffset);
+        Face(PetPosition.Position - Rig.Position + CameraForwardOffset, Vector3.UnitY);
     }
 
     /// <param name="direction">By how many degrees the pet has turned in this frame.</param>
@@ -75,8 +75,10 @@ public sealed class RainbowRushCamera : Component
         var (pet, ahead) = (PetPosition.Position - Rig.Position, CameraFollowPosition.Position - Rig.Position);
         var target = pet + (ahead - pet) * new Vector3(0.2f, 0.1f, 0.2f) + CameraForwardOffset;
         Rig.Position = Approach(Rig.Position, _smoothCameraFollowPosition, 10);
-        Face(Approach(Rig.Forward, target, 10));
         var speedShare = Math.Clamp(Character.CurrentSpeed / Character.Speed, 0, 1);
+        // A pet that stands on the side of the pipe is seen upright.
+        var up = Vector3.Lerp(PetPosition.Up, Vector3.UnitY, speedShare);
+        Face(Approach(Rig.Forward, target, 10), Approach(Rig.Up, up, 4));
         Camera.FieldOfView = Approach(Camera.FieldOfView, float.Lerp(_baseFOV / 3, _baseFOV, speedShare), 10);
     }
 
@@ -85,9 +87,9 @@ public sealed class RainbowRushCamera : Component
     private static Vector3 Approach(Vector3 from, Vector3 to, float perSecond) =>
         Vector3.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
 
-    private void Face(Vector3 forward)
+    private void Face(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() > 1e-6f)
-            Rig.Rotation = Angles.Facing(forward, Vector3.UnitY);
+            Rig.Rotation = Angles.Facing(forward, up);
     }
 }
