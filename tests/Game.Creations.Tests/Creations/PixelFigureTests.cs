@@ -64,6 +64,29 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void OfTwoNewFiguresTheSecondIsNotSeenBeforeItIsBuilt()
+    {
+        using var child = new PixelChild();
+        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
+            [PixelPictures.Keep(Blank("Pixel_Cat")), PixelPictures.Keep(Blank("Pixel_Fox"))]);
+        child.Go("World");
+        var seen = new HashSet<PixelArt>();
+        for (var frame = 0; frame < 9 * 60; frame++)
+        {
+            child.Game.Step();
+            foreach (var figure in InStreet.Concat(HeadlessGame.Find("Holder")!.FindAll<PixelArt>()))
+            {
+                if (figure.Node.WorldScale.Y > 0.05f)
+                    seen.Add(figure);
+                else
+                    Assert.That(seen, Has.No.Member(figure), "it has vanished again");
+            }
+        }
+
+        Assert.That(seen, Has.Count.EqualTo(2));
+    }
+
+    [Test]
     public void TheLessonIsAboutTheFigureThatComesAndNotAboutANearerOne()
     {
         using var child = new PixelChild();

@@ -8,6 +8,9 @@ public sealed class PixelWorldPrinter : Component
     private const float WaitSeconds = 1;
     private const float DeploySeconds = 3.1f;
 
+    /// <summary>The size of a figure whose turn has not come: too small to be seen.</summary>
+    private const float HiddenScale = 0.001f;
+
     /// <summary>Half as wide as a figure, with some air.</summary>
     private const float HalfFigure = 1.2f;
 
@@ -48,6 +51,7 @@ public sealed class PixelWorldPrinter : Component
     {
         // News and questions wait until it is done.
         using var turn = Attention.Ask(Moment.Arrival);
+        pixelObject.LocalScale = new(HiddenScale);
         if (before is { Running: true })
             yield return Step.After(before);
         var parent = pixelObject.Parent;
@@ -57,10 +61,12 @@ public sealed class PixelWorldPrinter : Component
         busy.ForEach(part => part.Enabled = false);
         Carrier.LocalPosition = default;
         pixelObject.SetParent(PixelObjectParent);
-        (pixelObject.LocalPosition, pixelObject.LocalScale) = (Vector3.Zero, Vector3.One);
+        // The holder still has its full size for a moment when the last figure has left it.
+        (pixelObject.LocalPosition, pixelObject.LocalScale) = (Vector3.Zero, new(HiddenScale));
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         yield return Step.Seconds(WaitSeconds);
 
+        pixelObject.LocalScale = Vector3.One;
         Animator.SetTrigger("Deploy");
         yield return Step.Seconds(DeploySeconds);
 
