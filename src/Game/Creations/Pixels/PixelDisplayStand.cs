@@ -92,7 +92,7 @@ public sealed class PixelDisplayStand : Component
 
     private void ShowControls()
     {
-        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = _artworkSave != null;
+        DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = DisplayTransform.IsSwitchedOn = _artworkSave != null;
         Outline.Node.IsSwitchedOn = _artworkSave == null;
     }
 

@@ -95,11 +95,12 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         var place = number % 2 == 1 ? pair : -pair;
         var stand = (number == 0 ? FirstStandPrefab : DisplayStandPrefab).Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
+        stand.Outline.Color = Color.Lerp(Color.White, stand.Pedestal.Color, 0.8f);
         stand.Outline.Picture = Outlines[number % Outlines.Count];
         stand.Node.LocalPosition =
             new Vector3(StandSpacing * place, 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
-        // Of three neighbours, only one at a time turns its thin side to the child.
-        stand.DisplayTransform.LocalRotation *= Angles.Turn(0, 60 * place, 0);
+        // All show their faces at first, and later turn their thin sides one after the other.
+        stand.DisplayTransform.LocalRotation *= Angles.Turn(0, 30 * place, 0);
         _stands.Add(stand);
         if (hasPixelObject)
             StandsWithPiece++;
