@@ -23,6 +23,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     private static readonly Color Shade = new(0.8f, 0.7f, 0.88f);
 
     private readonly List<Material> _colorMaterials = [];
+    private RainbowRushSimpleColorName _color = RainbowRushSimpleColorName.White;
     private int _currentTrick;
     private float _modifiedSpeed;
     private float _slowDelay;
@@ -100,12 +101,25 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     public void SetColor(RainbowRushSimpleColorName color)
     {
+        _color = color;
         var paint = color.GetPaint();
         foreach (var material in _colorMaterials)
         {
             material.Set("_Color", paint);
             material.Set("_LowColor", paint * Shade);
         }
+    }
+
+    /// <summary>With a helmet in the paint of the ride.</summary>
+    public void PutOnSuit(PetBase body)
+    {
+        PetBuilder.RemoveAccessoriesForNewType(body, AccessoryType.COSTUME);
+        Managers.PetBuilder.ApplyAccessory(body, "Costume_RainbowRush", pieces =>
+        {
+            foreach (var renderer in pieces.Select(piece => piece.Node.FindInChildren<Drawable>()).OfType<Drawable>())
+                AddColored(renderer.OwnMaterials()[0]);
+            SetColor(_color);
+        });
     }
 
     public void PlayIntro()
@@ -225,12 +239,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(SlideAnimator);
 
         AddColored(body.GetMaterial(PetMaterialType.BODY));
-        PetBuilder.RemoveAccessoriesForNewType(body, AccessoryType.COSTUME);
-        Managers.PetBuilder.ApplyAccessory(body, "Costume_RainbowRush", pieces =>
-        {
-            foreach (var renderer in pieces.Select(piece => piece.Node.FindInChildren<Drawable>()).OfType<Drawable>())
-                AddColored(renderer.OwnMaterials()[0]);
-        });
+        PutOnSuit(body);
     }
 
     private void AddColored(Material? material)

@@ -93,6 +93,13 @@ public sealed class RainbowRushScoreScreen : Component
             return;
         _rider = RiderTemplate.Spawn<PetSelectionPetPreview>(null);
         _rider.SetPet(pet, 0);
+        if (_rider.Node.FindInChildren<PetBase>() is { } body)
+        {
+            Location.Character.PutOnSuit(body);
+            // The small studio's camera sees no other layer.
+            body.Node.SetLayerOfAll(body.Node.Layer);
+        }
+
         _rider.PlayPetAnimation(isBest ? AnimNames.PET_Happy : AnimNames.PET_WaveHello);
         (Rider.Texture, Rider.Enabled) = (_rider.RenderTexture, true);
     }
