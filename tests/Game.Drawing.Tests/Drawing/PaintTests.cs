@@ -99,13 +99,14 @@ public sealed class PaintTests
     public void OnAPageOfTheChildABucketKeepsToTheLinesAndABrushNeedNot()
     {
         using var table = new DrawingTable();
-        // A ring of ink with a small gap at its right, and a speck inside it.
+        // A ring of ink with a speck and a wall inside it, both sides of which hang together through a narrow door.
         var pixels = new byte[800 * 600 * 4];
         pixels.AsSpan().Fill(byte.MaxValue);
         for (var i = 0; i < 800 * 600; i++)
         {
             var (x, y) = (i % 800 - 400, i / 800 - 300);
-            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 && !(x > 0 && Math.Abs(y) < 4) || Math.Abs(x + 60) + Math.Abs(y) < 4)
+            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 || Math.Abs(x + 60) + Math.Abs(y) < 4
+                || Math.Abs(x) < 4 && Math.Abs(y) is > 4 and < 150)
                 pixels.AsSpan(i * 4, 3).Clear();
         }
 
