@@ -235,7 +235,8 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             SurfaceMgr.SetZoomFactor(CloseUpZoom);
             GlideTo(UsualZoom, Vector2.Zero);
             ShowDesignTools();
-            Say("CreateAPage_WantToDecorate");
+            // Without a photo, there is no page yet to be proud of.
+            Say(IsEmpty ? "CreateAPage_DragDropStickers" : "CreateAPage_WantToDecorate");
         }), 0.5f));
     }
 

@@ -75,6 +75,7 @@ public sealed class PhotoLinesTests
         _game.Tap("Capture");
         _game.Advance(4);
         Assert.That((Place.PhotoMgr.CaptureSuccess, Place.IsEmpty), Is.EqualTo((false, true)));
+        Assert.That(_game.Sounds, Does.Contain("CreateAPage_DragDropStickers").And.Not.Contain("CreateAPage_WantToDecorate"));
         Assert.That(HeadlessGame.Find("PicturesInvitation")!.Get<ClipPlayer>().IsPlaying);
         _game.Tap("Save");
         _game.Advance(1.5f);
