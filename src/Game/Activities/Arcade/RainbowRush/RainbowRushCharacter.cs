@@ -143,6 +143,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         if (isLanding)
         {
             _isJumping = false;
+            Grow(1);
             Shadow.IsSwitchedOn = true;
             FillMeter.Splash();
         }
@@ -154,12 +155,15 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
             _currentTrick = (_currentTrick + 1) % Tricks;
             Shadow.IsSwitchedOn = false;
             _isJumping = true;
+            // Over the wide sea of clouds it would look small.
+            Grow(1.5f);
             FillMeter.Jump();
             Moves?.SetInt("Rand", _currentTrick);
         }
 
         Moves?.SetTrigger(name);
 
+        void Grow(float size) => Tween.ScaleTo(PetBase.Node, size, 0.25f, EaseType.EaseOutQuad);
         bool Contains(string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
     }
 
