@@ -13,6 +13,9 @@ public sealed class RainbowRushCamera : Component
     private Vector3 _smoothCameraFollowPosition;
     private float _baseFOV;
 
+    /// <summary>That of the world while the pet rides. One that stands on the side of the pipe is seen upright.</summary>
+    private Vector3 _up = Vector3.UnitY;
+
     /// <summary>Hangs on the rig, which is what moves.</summary>
     public required Camera Camera { get; set; }
     public required RainbowRushCharacter Character { get; set; }
@@ -39,6 +42,7 @@ public sealed class RainbowRushCamera : Component
     /// <param name="direction">By how many degrees the pet has turned in this frame.</param>
     public void FollowUpdate(float direction)
     {
+        _up = Vector3.UnitY;
         var anchor = CameraPosition.LocalPosition;
         var swing = Approach(anchor.X, -2 * direction, 2);
         CameraPosition.LocalPosition = anchor with { X = Approach(anchor.X, Math.Clamp(swing, -WidestSwing, WidestSwing), 8) };
@@ -76,9 +80,8 @@ public sealed class RainbowRushCamera : Component
         var target = pet + (ahead - pet) * new Vector3(0.2f, 0.1f, 0.2f) + CameraForwardOffset;
         Rig.Position = Approach(Rig.Position, _smoothCameraFollowPosition, 10);
         var speedShare = Math.Clamp(Character.CurrentSpeed / Character.Speed, 0, 1);
-        // A pet that stands on the side of the pipe is seen upright.
-        var up = Vector3.Lerp(PetPosition.Up, Vector3.UnitY, speedShare);
-        Face(Approach(Rig.Forward, target, 10), Approach(Rig.Up, up, 4));
+        Face(Approach(Rig.Forward, target, 10), Approach(Rig.Up, _up, 5));
+        _up = PetPosition.Up;
         Camera.FieldOfView = Approach(Camera.FieldOfView, float.Lerp(_baseFOV / 3, _baseFOV, speedShare), 10);
     }
 
