@@ -172,7 +172,7 @@ public sealed class RainbowRushTests
     }
 
     [Test]
-    public void WhoeverStopsAtTheSideOfTheSlideIsSeenWhole()
+    public void WhoeverStopsAtTheSideOfTheSlideIsSeenWholeAndUpright()
     {
         using var play = new RushPlay();
         play.Game.Advance(3.5f);
@@ -183,7 +183,9 @@ public sealed class RainbowRushTests
         Place.FillMeter.RemoveAmount(1);
         play.Game.Advance(4);
         Assert.That(IsCrayonNear(), Is.False);
-        Assert.That(Camera.Main!.WorldToViewport(Runner.Position + System.Numerics.Vector3.UnitY).X, Is.InRange(0.2f, 0.8f));
+        var (camera, pet) = (Camera.Main!, Runner.PetScaler);
+        Assert.That(camera.WorldToViewport(pet.Position + pet.Up).X, Is.InRange(0.4f, 0.6f));
+        Assert.That(System.Numerics.Vector3.Dot(camera.Node.Up, pet.Up), Is.GreaterThan(0.9f), "upright");
 
         static bool IsCrayonNear() => SceneTree.Current.FindAll<RainbowRushCollectable>()
             .Any(crayon => MathF.Abs(crayon.Node.Position.X - Runner.Node.Position.X) < 5);
