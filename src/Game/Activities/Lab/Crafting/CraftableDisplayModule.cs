@@ -5,6 +5,9 @@ public sealed class CraftableDisplayModule : InfiniteScrollModule
 {
     public required QuickNavButton QuickNavButton { get; set; }
 
+    /// <summary>Shown while it stands in the middle.</summary>
+    public required Node Frame { get; set; }
+
     public override void SetData(BaseInventoryData data)
     {
         if (data is not CraftableSelectionDialog.QuickNavMenuDataWrapper station)
@@ -26,4 +29,6 @@ public sealed class CraftableDisplayModule : InfiniteScrollModule
 
     public override void Unselect() { }
     public override void MarkSelected() { }
+    public override void Focus() => Frame.IsSwitchedOn = true;
+    public override void Unfocus() => Frame.IsSwitchedOn = false;
 }

@@ -111,6 +111,31 @@ public sealed class CraftingTests
         play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
     }
 
+    [Test]
+    public void TheToyInTheMiddleOfTheChoiceIsFramedAlsoWhileTheRowMoves()
+    {
+        using var play = new HeadlessGame(320, 200, _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Managers.LocationManager.GetCurrentLocation<LabLocation>()!.GoToCrafts();
+        play.Until(() => Launch.IsShowing("CraftableSelectionDialog"));
+        play.Advance(1);
+        var row = SceneTree.Current.FindAll<CraftableSelectionDialog>().Single().CraftableScroll;
+        var first = Framed();
+        Assert.That(first, Is.EqualTo(row.Middle!.Module!.Id));
+        play.Drag(0.3f, new(0.8f, 0.5f), new(0.3f, 0.5f));
+        for (var i = 0; i < 20; i++)
+        {
+            Framed();
+            play.Advance(0.2f);
+        }
+
+        Assert.That(Framed(), Is.EqualTo(row.Middle!.Module!.Id).And.Not.EqualTo(first));
+
+        static string Framed() =>
+            SceneTree.Current.FindAll<CraftableDisplayModule>().Single(module => module.Frame.IsSwitchedOn).Id;
+    }
+
     [TestCase(true, TestName = "Whoever has built a toy in the lab meets it outside")]
     [TestCase(false, TestName = "Whoever has built none is not led to its place")]
     public void TheWayOutOfTheLab(bool isBuilt)
