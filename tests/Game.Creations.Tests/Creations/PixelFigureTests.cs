@@ -176,6 +176,8 @@ public sealed class PixelFigureTests
         Assert.That(left, Is.Not.Zero);
         child.Game.Advance(1);
         Assert.That(MathF.Abs(shelf.Position.X - left) > 1, Is.EqualTo(slides));
+        var inviting = Gallery.Stands.FindAll<PixelDisplayStand>().Single(stand => stand.GoldenButton.IsActive);
+        Assert.That(MathF.Abs(inviting.Node.Position.X), Is.LessThanOrEqualTo(Gallery.StandSpacing / 2), "it has come to the middle");
     }
 
     [Test]
@@ -277,7 +279,7 @@ public sealed class PixelFigureTests
         child.Go("PixelGallery");
         var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
         Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order),
-            Is.EqualTo((180f, (-22.5f, 22.5f), -171)));
+            Is.EqualTo((180f, (-21f, 21f), -171)));
 
         var grip = OnScreen(turntable.Position + Vector3.UnitY);
         game.Drag(0.2f, grip, grip + new Vector2(0.1f, 0));
@@ -287,10 +289,10 @@ public sealed class PixelFigureTests
         Assert.That(Angles.Difference(yaw, turntable.LocalAngles.Y), Is.EqualTo(-100).Within(0.5));
         Assert.That(shelf.Position.X, Is.Zero);
 
-        game.Drag(0.15f, new(0.1f, 0.9f), new(0.8f, 0.9f));
-        Assert.That(shelf.Position.X, Is.LessThan(22));
+        game.Drag(0.15f, new(0.1f, 0.9f), new(0.7f, 0.9f));
+        Assert.That(shelf.Position.X, Is.LessThan(20.5f));
         game.Advance(3);
-        Assert.That(shelf.Position.X, Is.InRange(18, 22.4), "it has come back a little from the end");
+        Assert.That(shelf.Position.X, Is.InRange(16.5, 20.9), "it has come back a little from the end");
         Assert.That(game.Sounds.Select(sound => sound.Split('-')[0]), Is.SupersetOf(["Gardening_Clothesline_Scrub", "Library_Page"]));
     }
 }

@@ -20,6 +20,8 @@ public sealed class PixelDisplayStand : Component
 
     public required Node DisplayTransform { get; set; }
     public required Node EditButton { get; set; }
+    public required Node PlainButton { get; set; }
+    public required Node GoldenButton { get; set; }
     public required PointerEvents DragObject { get; set; }
 
     /// <summary>Takes the colour of the stand.</summary>
@@ -53,8 +55,11 @@ public sealed class PixelDisplayStand : Component
         });
     }
 
-    /// <summary>Answers a tap: the figure hops, or the stand itself while it is empty.</summary>
-    public void Hop() => (_artworkSave == null ? Pedestal.Node : DisplayTransform).FindOrAdd<Hop>().Play();
+    /// <summary>The edit button of the stand in the middle asks to be touched.</summary>
+    public void Invite(bool isInMiddle) => (GoldenButton.IsSwitchedOn, PlainButton.IsSwitchedOn) = (isInMiddle, !isInMiddle);
+
+    /// <summary>Answers a tap: the figure hops, or the pale one while the stand is empty.</summary>
+    public void Hop() => (_artworkSave == null ? Outline.Node : DisplayTransform).FindOrAdd<Hop>().Play();
 
     public void OnDrag(PointerEvent pointer)
     {

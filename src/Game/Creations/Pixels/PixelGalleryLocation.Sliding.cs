@@ -73,6 +73,7 @@ public sealed partial class PixelGalleryLocation : IDragListener
     {
         var before = MathF.Round(Shelf.Position.X / StandSpacing);
         Shelf.Position = Shelf.Position with { X = Math.Clamp(x, DragEdges.Min, DragEdges.Max) };
+        InviteToMiddle();
         // Another stand has come to the middle.
         if (MathF.Round(Shelf.Position.X / StandSpacing) != before)
             Managers.SoundManager.PlaySound("Library_Page");

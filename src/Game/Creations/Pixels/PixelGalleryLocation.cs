@@ -8,6 +8,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
 
+    // Where the hand points, in sizes of the button from its middle. The button stays in view.
+    private static readonly Vector2 BesideButton = new(0.5f, -0.4f);
+
     private enum HintStep { GoOutside }
 
     private readonly List<PixelDisplayStand> _stands = [];
@@ -16,8 +19,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     public required Template DisplayStandPrefab { get; set; }
 
-    /// <summary>The same for the latest figure.</summary>
-    public required Template FirstStandPrefab { get; set; }
     public required Template PixelArtPrefab { get; set; }
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
@@ -84,6 +85,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         yield return Step.EndOfFrame;
 
         Shelf.LocalPosition = start;
+        InviteToMiddle();
         var reach = StandSpacing * Math.Max(_stands.Count - SpareStands, 1) / 2;
         DragEdges = (Shelf.Position.X - reach, Shelf.Position.X + reach);
     }
@@ -93,7 +95,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         var (number, pair) = (_stands.Count, (_stands.Count + 1) / 2);
         var place = number % 2 == 1 ? pair : -pair;
-        var stand = (number == 0 ? FirstStandPrefab : DisplayStandPrefab).Spawn<PixelDisplayStand>(Stands);
+        var stand = DisplayStandPrefab.Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
         stand.Outline.Color = Color.Lerp(Color.White, stand.Pedestal.Color, 0.8f);
         stand.Outline.Picture = Outlines[number % Outlines.Count];
@@ -137,16 +139,25 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     }
 
     /// <summary>The nearest stand answers.</summary>
-    private void OnTap(Vector2 position) =>
-        _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - XAtShelf(position)))!.Hop();
+    private void OnTap(Vector2 position) => NearestTo(XAtShelf(position)).Hop();
+
+    private PixelDisplayStand NearestTo(float x) => _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - x))!;
+
+    private void InviteToMiddle()
+    {
+        var middle = NearestTo(0);
+        _stands.ForEach(stand => stand.Invite(stand == middle));
+    }
 
     /// <summary>The first figure is made elsewhere.</summary>
     private void ShowWayOut()
     {
         this.PlayOwnSound("PixelGallery_Empty");
-        if (Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.HomeButton is { } home)
-            Managers.OnboardingManager.Play(home.FindInParents<Canvas>()?.ShownBy,
-                new OnboardingGesturePrompt(OnboardingGesture.TAP, [home.Position], Delay: 0.5f) { Target = home });
+        if (Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.HomeButton is not { } home)
+            return;
+        var place = home.ToWorld(new(home.UseBox().Size * BesideButton, 0));
+        Managers.OnboardingManager.Play(home.FindInParents<Canvas>()?.ShownBy,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], Delay: 0.5f) { Target = home });
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)
