@@ -123,6 +123,26 @@ public sealed class RevealTests
         Assert.That(game.Logged, Has.None.Contain("At TracingBrowser"));
     }
 
+    [Test]
+    public void AChildWhoOnlyWatchesComesBackToThePageThatItHasWon()
+    {
+        using var game = new HeadlessGame();
+        game.Begin(location: "BookBrowser");
+        var page = Managers.ArtOrganizer.GetPage("WhaleIsland")!;
+        Managers.LocationManager.GoTo("Coloring", _ =>
+        {
+            var table = Managers.LocationManager.GetCurrentLocation<IDrawingTable>()!;
+            table.SetColoringLines(page, ColoringType.Coloring);
+            table.Surface.SetColoringSavePageId(page.Id, false);
+        });
+        game.Until(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
+        game.Drag(0.5f, new(0.3f, 0.5f), new(0.6f, 0.6f));
+        game.Advance(30);
+        Managers.LocationManager.GoBack();
+        game.PlayAlong(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        Assert.That(SceneTree.Current.FindAll<InfiniteGroupScroll>().Single().CenterItemId, Does.EndWith("_" + Won.Single().ID));
+    }
+
     [TestCase(InvType.Page, "BookBrowser", "Reward_ColoringPage", "CatYarn")]
     [TestCase(InvType.GlowArt, "GlowBrowser", "Reward_GlowArt", "TentNight")]
     [TestCase(InvType.PixelArt, "PixelBrowser", "Reward_PixelArt", "Pixel_Cat")]
