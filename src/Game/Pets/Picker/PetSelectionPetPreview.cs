@@ -21,7 +21,8 @@ public sealed class PetSelectionPetPreview : Component
 
     public RenderTarget? RenderTexture => Camera.Target;
 
-    public void SetPet(PetDefinition definition, float x)
+    /// <param name="isAlone">no other pets are drawn beside it, and it is shown large</param>
+    public void SetPet(PetDefinition definition, float x, bool isAlone = false)
     {
         _body?.Destroy();
         // What it wears may come later.
@@ -36,7 +37,7 @@ public sealed class PetSelectionPetPreview : Component
         PetParent.Position = new(x, -500, -500);
         RenderTexture?.Release();
         // Where the processor draws, smoothing would cost more than all the rest; shown smaller, the picture is smooth enough.
-        Camera.Target = new(614, 875, samples: Math.Min(2, Renderer.Current.Samples));
+        Camera.Target = new(614, 875, samples: isAlone ? 4 : Math.Min(2, Renderer.Current.Samples));
     }
 
     public void PlayPetAnimation(string state) => _pet?.AnimationController.GoToState(state);

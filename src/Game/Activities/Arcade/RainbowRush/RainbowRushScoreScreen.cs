@@ -92,7 +92,7 @@ public sealed class RainbowRushScoreScreen : Component
         if (Location.Character.Rider is not { } pet)
             return;
         _rider = RiderTemplate.Spawn<PetSelectionPetPreview>(null);
-        _rider.SetPet(pet, 0);
+        _rider.SetPet(pet, 0, isAlone: true);
         if (_rider.Node.FindInChildren<PetBase>() is { } body)
         {
             Location.Character.PutOnSuit(body);
