@@ -162,6 +162,9 @@ public sealed partial class RainbowRushCharacter
     {
         Moves?.SetFloat("Slide", 1 - _animatorBlendState);
         _animatorBlendState = Approach(_animatorBlendState, 0.5f, 3);
+        // Without paint, it glides down from the side of the pipe.
+        if (_isStopping)
+            _petRotation.Z = Approach(_petRotation.Z, 0, 5);
         _petCurrentRotation = Vector3.Lerp(_petCurrentRotation, _petRotation, Math.Clamp(20 * Clock.DeltaSeconds, 0, 1));
         PetContainer.LocalRotation = Angles.Turn(_petCurrentRotation);
         _catchUp = Vector3.Lerp(_catchUp, Vector3.Zero, Math.Clamp(8 * Clock.DeltaSeconds, 0, 1));

@@ -186,6 +186,7 @@ public sealed class RainbowRushTests
         var (camera, pet) = (Camera.Main!, Runner.PetScaler);
         Assert.That(camera.WorldToViewport(pet.Position + pet.Up).X, Is.InRange(0.4f, 0.6f));
         Assert.That(System.Numerics.Vector3.Dot(camera.Node.Up, pet.Up), Is.GreaterThan(0.9f), "upright");
+        Assert.That(pet.Up.Y, Is.GreaterThan(0.9f), "down from the side");
 
         static bool IsCrayonNear() => SceneTree.Current.FindAll<RainbowRushCollectable>()
             .Any(crayon => MathF.Abs(crayon.Node.Position.X - Runner.Node.Position.X) < 5);
