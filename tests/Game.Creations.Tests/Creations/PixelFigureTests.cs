@@ -41,6 +41,7 @@ public sealed class PixelFigureTests
         game.Advance(3);
         var left = figure.Node.Position;
         Assert.That(left.X - landed.X, Is.GreaterThan(2));
+        Assert.That(figure.Node.WorldScale.Y, Is.EqualTo(1).Within(0.1), "a size it had while it was printed");
 
         child.Go("PixelGallery");
         game.Tap("Edit");
@@ -74,13 +75,10 @@ public sealed class PixelFigureTests
         for (var frame = 0; frame < 9 * 60; frame++)
         {
             child.Game.Step();
-            foreach (var figure in InStreet.Concat(HeadlessGame.Find("Holder")!.FindAll<PixelArt>()))
-            {
-                if (figure.Node.WorldScale.Y > 0.05f)
-                    seen.Add(figure);
-                else
-                    Assert.That(seen, Has.No.Member(figure), "it has vanished again");
-            }
+            var shown = InStreet.Concat(HeadlessGame.Find("Holder")!.FindAll<PixelArt>())
+                .Where(figure => figure.Node.WorldScale.Y > 0.05f).ToList();
+            Assert.That(seen, Is.SubsetOf(shown), "one has vanished again");
+            seen.UnionWith(shown);
         }
 
         Assert.That(seen, Has.Count.EqualTo(2));

@@ -8,9 +8,6 @@ public sealed class PixelWorldPrinter : Component
     private const float WaitSeconds = 1;
     private const float DeploySeconds = 3.1f;
 
-    /// <summary>The size of a figure whose turn has not come: too small to be seen.</summary>
-    private const float HiddenScale = 0.001f;
-
     /// <summary>Half as wide as a figure, with some air.</summary>
     private const float HalfFigure = 1.2f;
 
@@ -51,22 +48,23 @@ public sealed class PixelWorldPrinter : Component
     {
         // News and questions wait until it is done.
         using var turn = Attention.Ask(Moment.Arrival);
-        pixelObject.LocalScale = new(HiddenScale);
+        // Not by its size, which it notes with its first frame, and takes again whenever it is put down.
+        pixelObject.IsSwitchedOn = false;
         if (before is { Running: true })
             yield return Step.After(before);
         var parent = pixelObject.Parent;
         _destination = pixelObject.Position;
         // Nothing may take the figure out of the machine, or note that as its place.
-        var busy = pixelObject.FindAll<Component>().FindAll(part => part is Collider or PersistentWorldAttribute && part.Enabled);
+        var busy = pixelObject.FindAll<Component>(evenInactive: true)
+            .FindAll(part => part is Collider or PersistentWorldAttribute && part.Enabled);
         busy.ForEach(part => part.Enabled = false);
         Carrier.LocalPosition = default;
         pixelObject.SetParent(PixelObjectParent);
-        // The holder still has its full size for a moment when the last figure has left it.
-        (pixelObject.LocalPosition, pixelObject.LocalScale) = (Vector3.Zero, new(HiddenScale));
+        (pixelObject.LocalPosition, pixelObject.LocalScale) = (Vector3.Zero, Vector3.One);
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         yield return Step.Seconds(WaitSeconds);
 
-        pixelObject.LocalScale = Vector3.One;
+        pixelObject.IsSwitchedOn = true;
         Animator.SetTrigger("Deploy");
         yield return Step.Seconds(DeploySeconds);
 
