@@ -55,5 +55,5 @@ public sealed class GraphPaper : Graphic
     }
 
     private static bool AreApart(PixelImageData.Pixel? one, PixelImageData.Pixel? other) =>
-        one != null && other != null && !PixelImageData.AreEqual(one.Region, other.Region);
+        one != null && other != null && !one.Region.IsSame(other.Region);
 }

@@ -131,13 +131,13 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
             return;
         var (x, y) = SquareAt(point, grid);
         if (grid.FindColorable(x, y) is not { } pixel
-            || _currentRegion != Color.Clear && !PixelImageData.AreEqual(pixel.Region, _currentRegion))
+            || _currentRegion != Color.Clear && !pixel.Region.IsSame(_currentRegion))
             return;
 
         if (CurrentTool == ToolType.PixelBucket && pixel.LooksLike(_currentColor))
             return;
         _currentRegion = pixel.Region;
-        if (CurrentTool == ToolType.PixelCrayon && PixelImageData.AreEqual(pixel.BaseColor, _currentColor))
+        if (CurrentTool == ToolType.PixelCrayon && pixel.BaseColor.IsSame(_currentColor))
             return;
 
         Managers.SoundManager.PlaySound("Coloring_Pixel_Paint");

@@ -37,8 +37,6 @@ public sealed class PixelImageData
 
     public static bool AlmostWhite(Color color) => color is { R: >= 0.99f, G: >= 0.99f, B: >= 0.99f };
 
-    public static bool AreEqual(Color one, Color other) => one.IsSame(other);
-
     /// <summary>None outside the page, and for outline and empty squares.</summary>
     public Pixel? FindColorable(int x, int y) =>
         x >= 0 && y >= 0 && x < Width && y < Height && Pixels[x][y] is { CanColor: true } pixel ? pixel : null;
@@ -84,7 +82,7 @@ public sealed class PixelImageData
         var open = new Stack<(int X, int Y)>([(x, y)]);
         while (open.TryPop(out var at))
         {
-            if (FindColorable(at.X, at.Y) is not { } pixel || !AreEqual(pixel.Region, region) || pixel.IsBlank != wasBlank
+            if (FindColorable(at.X, at.Y) is not { } pixel || !pixel.Region.IsSame(region) || pixel.IsBlank != wasBlank
                 || !wasBlank && !pixel.LooksLike(replaced, light))
                 continue;
             Paint(at.X, at.Y, color);
@@ -148,8 +146,8 @@ public sealed class PixelImageData
         public static Pixel From(Color source)
         {
             var isEmpty = source.A < EmptyAlpha;
-            var pixel = new Pixel { CanColor = !isEmpty
-                && !AreEqual(source, Color.Black), DoPrint = !isEmpty, ShadePercent = 1 - source.A };
+            var pixel = new Pixel
+                { CanColor = !isEmpty && !source.IsSame(Color.Black), DoPrint = !isEmpty, ShadePercent = 1 - source.A };
             pixel.DefaultColor = pixel.CanColor
                 ? Darken(AlmostWhite(source) ? Color.White : pixel.DefaultColor, source.A)
                 : source;

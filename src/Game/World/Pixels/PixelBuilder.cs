@@ -61,8 +61,7 @@ public sealed class PixelBuilder : ManagerBase
             {
                 var (own, original) = (current.GetPixel(x, y), page.GetPixel(x, y));
                 var isOnlyOneEmpty = (own.A - PixelImageData.EmptyAlpha) * (original.A - PixelImageData.EmptyAlpha) < 0;
-                if (isOnlyOneEmpty || PixelImageData.AreEqual(original, Color.Black)
-                    && !PixelImageData.AreEqual(own, Color.Black))
+                if (isOnlyOneEmpty || original.IsSame(Color.Black) && !own.IsSame(Color.Black))
                     return false;
             }
         }

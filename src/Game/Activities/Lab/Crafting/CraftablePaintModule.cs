@@ -51,6 +51,5 @@ public sealed class CraftablePaintModule : InfiniteScrollModule
         Listen(SignalType.CraftableColorSelect, Mark);
     }
 
-    private void Mark(Color chosen) =>
-        Selected?.Node.IsSwitchedOn = Vector4.DistanceSquared(chosen.ToVector(), _color.ToVector()) < 1e-10f;
+    private void Mark(Color chosen) => Selected?.Node.IsSwitchedOn = chosen.IsSame(_color);
 }
