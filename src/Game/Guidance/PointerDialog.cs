@@ -31,7 +31,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     public Curve AnimationCurve { get; set; } = Curve.Linear;
 
     /// <summary>There is nothing to point at outside the world, nor where the pets have their homes.</summary>
-    public static bool InValidLocation => WorldEnvironment.S_World_Environment != null && !WorldDistricts.SceneLoaded("WorldNeighborhood");
+    public static bool InValidLocation =>
+        WorldEnvironment.S_World_Environment != null && !WorldEnvironment.SceneLoaded("WorldNeighborhood");
 
     /// <summary>In degrees from 0 to 360, against the clock from the right.</summary>
     public static float GetAngleFromVectorFloat(Vector2 direction) =>

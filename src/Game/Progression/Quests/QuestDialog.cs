@@ -89,7 +89,7 @@ public sealed partial class QuestDialog : DialogController
         if (Quests.GetCurrentTask() is { Destination: { LocationName.Length: > 0 } destination } task)
         {
             var isInWorld = destination.LocationName.Contains("World", StringComparison.OrdinalIgnoreCase);
-            if (!SceneTree.Current.Scenes.Any(scene => scene.Name == destination.LocationName))
+            if (!WorldEnvironment.SceneLoaded(destination.LocationName))
             {
                 if (isInWorld)
                     GoToWorld(task);
