@@ -125,6 +125,12 @@ public abstract partial class ViewedSurface : IPinchListener
         TweenZoom(MinZoomFactor, "camReset", end);
     }
 
+    public void GlideTo(float zoom, Vector2 pan)
+    {
+        TweenZoom(zoom);
+        TweenPan(pan);
+    }
+
     /// <summary>Whether the child sees this place of the page now.</summary>
     public bool Shows(Vector3 place)
     {

@@ -40,7 +40,7 @@ public sealed partial class CreateAPageLocation
         ChangeCreateStateTo(State.Finishing);
         Managers.DialogManager.Hide(HudDialog);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
-        GlideTo(ZoomBelowMeter, ViewBelowMeter);
+        SurfaceMgr.GlideTo(ZoomBelowMeter, ViewBelowMeter);
         Confetti.Play();
         Signal.Send(SignalType.ActivityComplete, "CreateAPage");
         PayDust(RewardSize, result =>

@@ -233,7 +233,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             PhotoCanvas.IsSwitchedOn = false;
             ShowDesign();
             SurfaceMgr.SetZoomFactor(CloseUpZoom);
-            GlideTo(UsualZoom, Vector2.Zero);
+            SurfaceMgr.GlideTo(UsualZoom, Vector2.Zero);
             ShowDesignTools();
             // Without a photo, there is no page yet to be proud of.
             Say(IsEmpty ? "CreateAPage_DragDropStickers" : "CreateAPage_WantToDecorate");
@@ -254,16 +254,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         SurfaceMgr.SetZoomFactor(UsualZoom);
         SurfaceMgr.ResetPan();
-    }
-
-    private void GlideTo(float zoom, Vector2 pan)
-    {
-        var (fromZoom, fromPan) = (SurfaceMgr.GetZoomFactor(), SurfaceMgr.GetPanPosition());
-        Tween.StepFunction(progress =>
-        {
-            SurfaceMgr.SetZoomFactor(float.Lerp(fromZoom, zoom, progress));
-            SurfaceMgr.SetPanPosition(Vector2.Lerp(fromPan, pan, progress));
-        }, 0.5f, EaseType.EaseOutQuint);
     }
 
     private void HideDesign()
