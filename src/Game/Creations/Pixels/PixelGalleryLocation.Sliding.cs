@@ -71,12 +71,14 @@ public sealed partial class PixelGalleryLocation : IDragListener
     /// <summary>False when an edge was in the way.</summary>
     private bool MoveShelf(float x)
     {
-        var before = MathF.Round(Shelf.Position.X / StandSpacing);
+        var before = NearestTo(0);
         Shelf.Position = Shelf.Position with { X = Math.Clamp(x, DragEdges.Min, DragEdges.Max) };
-        InviteToMiddle();
-        // Another stand has come to the middle.
-        if (MathF.Round(Shelf.Position.X / StandSpacing) != before)
+        if (NearestTo(0) != before)
+        {
+            InviteToMiddle();
             Managers.SoundManager.PlaySound("Library_Page");
+        }
+
         return x >= DragEdges.Min && x <= DragEdges.Max;
     }
 }

@@ -18,12 +18,11 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     private string _sound = "";
 
     public required Template DisplayStandPrefab { get; set; }
-
     public required Template PixelArtPrefab { get; set; }
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
 
-    // The stands take them in turn.
+    /// <summary>The stands take them in turn.</summary>
     public required IReadOnlyList<Color> StandColors { get; set; }
 
     /// <summary>Figures that could stand on those that are empty.</summary>
