@@ -13,9 +13,6 @@ public sealed class RainbowRushCamera : Component
     private Vector3 _smoothCameraFollowPosition;
     private float _baseFOV;
 
-    /// <summary>That of the world while the pet rides. One that stands on the side of the pipe is seen upright.</summary>
-    private Vector3 _up = Vector3.UnitY;
-
     /// <summary>Hangs on the rig, which is what moves.</summary>
     public required Camera Camera { get; set; }
     public required RainbowRushCharacter Character { get; set; }
@@ -36,13 +33,12 @@ public sealed class RainbowRushCamera : Component
     public void Reset()
     {
         Rig.Position = _smoothCameraFollowPosition = CameraPosition.Position;
-        Face(PetPosition.Position - Rig.Position + CameraForwardOffset, Vector3.UnitY);
+        Face(PetPosition.Position - Rig.Position + CameraForwardOffset);
     }
 
     /// <param name="direction">By how many degrees the pet has turned in this frame.</param>
     public void FollowUpdate(float direction)
     {
-        _up = Vector3.UnitY;
         var anchor = CameraPosition.LocalPosition;
         var swing = Approach(anchor.X, -2 * direction, 2);
         CameraPosition.LocalPosition = anchor with { X = Approach(anchor.X, Math.Clamp(swing, -WidestSwing, WidestSwing), 8) };
@@ -79,9 +75,8 @@ public sealed class RainbowRushCamera : Component
         var (pet, ahead) = (PetPosition.Position - Rig.Position, CameraFollowPosition.Position - Rig.Position);
         var target = pet + (ahead - pet) * new Vector3(0.2f, 0.1f, 0.2f) + CameraForwardOffset;
         Rig.Position = Approach(Rig.Position, _smoothCameraFollowPosition, 10);
+        Face(Approach(Rig.Forward, target, 10));
         var speedShare = Math.Clamp(Character.CurrentSpeed / Character.Speed, 0, 1);
-        Face(Approach(Rig.Forward, target, 10), Approach(Rig.Up, _up, 5));
-        _up = PetPosition.Up;
         Camera.FieldOfView = Approach(Camera.FieldOfView, float.Lerp(_baseFOV / 3, _baseFOV, speedShare), 10);
     }
 
@@ -90,9 +85,9 @@ public sealed class RainbowRushCamera : Component
     private static Vector3 Approach(Vector3 from, Vector3 to, float perSecond) =>
         Vector3.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
 
-    private void Face(Vector3 forward, Vector3 up)
+    private void Face(Vector3 forward)
     {
         if (forward.LengthSquared() > 1e-6f)
-            Rig.Rotation = Angles.Facing(forward, up);
+            Rig.Rotation = Angles.Facing(forward, Vector3.UnitY);
     }
 }
