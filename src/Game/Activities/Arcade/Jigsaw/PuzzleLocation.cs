@@ -69,9 +69,6 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
 
     public void DelayGiveReward(float seconds) => Tween.Wait(seconds, GiveReward);
 
-    public void DelayPlaySound(string sound, float seconds) =>
-        Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
-
     public override void Terminate()
     {
         DespawnPuzzle();
