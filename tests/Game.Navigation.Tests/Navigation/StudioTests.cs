@@ -264,7 +264,9 @@ public sealed class StudioTests
     {
         Start(room);
         HeadlessGame.Find("Pets")!.IsSwitchedOn = false;
-        foreach (var toy in HeadlessGame.Find(place)!.FindAll<Touchable>())
+        var toys = HeadlessGame.Find(place)!.FindAll<Touchable>();
+        Assert.That(toys, Is.Not.Empty);
+        foreach (var toy in toys)
         {
             var middle = toy.Node.FindAll<Collider>().Aggregate(Vector3.Zero, (sum, reach) => sum + reach.Bounds.Center)
                 / toy.Node.FindAll<Collider>().Count;
