@@ -10,8 +10,8 @@ internal static class TutorialWorldStaging
     private const float PlacedPetDistance = 12;
     private const float LongestPlacingSeconds = 1;
 
-    /// <summary>From the first easel to the pixel sign it takes half a minute. A pet whose way is barred gives up then.</summary>
-    private const float LongestWalkSeconds = 40;
+    /// <summary>A pet whose way is barred gives up then.</summary>
+    private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
 

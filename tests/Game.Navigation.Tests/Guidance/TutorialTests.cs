@@ -174,7 +174,7 @@ public sealed class TutorialTests
         Assert.That(_world.Characters.Select(each => each.Node.IsActive), Has.All.False);
         // Nobody gets there.
         Show(new TutorialStep { ActionType = "PetGoToPosition", Vector3Data = new Vector3(28, 20, 3) });
-        _game.Until(() => pet is { Node.IsActive: true, IsBehaviorEnabled: true }, seconds: 45);
+        _game.Until(() => pet is { Node.IsActive: true, IsBehaviorEnabled: true }, seconds: 20);
         Do("ShowPetActivity", "Feed");
         Assert.That(_world.Requests.Select(request => (request.Character, request.ActivityType)),
             Does.Contain((pet, PetActivityType.Feed)));
