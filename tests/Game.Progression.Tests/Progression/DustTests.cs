@@ -164,6 +164,25 @@ public sealed class DustTests
     }
 
     [Test]
+    public void AChestWhoseTurnDidNotComeStaysOutOfAGame()
+    {
+        using var game = new HeadlessGame();
+        game.Begin(location: "LabMap");
+        Settle(meter: 100);
+        using (Attention.Ask(Moment.Arrival))
+        {
+            foreach (var place in new[] { "ActivityMap", Place })
+            {
+                Managers.LocationManager.GoTo(place);
+                game.Reach(place);
+            }
+        }
+
+        game.Advance(3);
+        Assert.That(Launch.IsShowing("RewardFillDialog"), Is.False);
+    }
+
+    [Test]
     public void AChestThatWaitsComesToTheNextPlaceWithAMeter()
     {
         using var game = new HeadlessGame();

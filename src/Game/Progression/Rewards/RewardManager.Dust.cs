@@ -86,9 +86,9 @@ public sealed partial class RewardManager
     public void SetTryItOut(bool isChosen) => _linkOut = isChosen;
 
     /// <summary>A chest that nobody had opened when the game was closed comes before what else is new.</summary>
-    private IEnumerator<Step> BringWaitingChest()
+    private IEnumerator<Step> BringWaitingChest(LocationController location)
     {
-        if (!HasChest || _payments.Count > 0 || Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true })
+        if (!HasChest || _payments.Count > 0 || !location.ShowRewardMeter)
             yield break;
         using var turn = Attention.Ask(Moment.Prize);
         yield return Step.Until(() => Managers.LocationManager.IsReady && turn.HasCome);

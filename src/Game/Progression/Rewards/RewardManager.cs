@@ -45,7 +45,7 @@ public sealed partial class RewardManager : ManagerBase
         _worldRewardQueue.AimAfterLast();
         if (IsNewRewardDay)
             Record.RewardsToday = 0;
-        Listen(SignalType.LocationEnterFinishing, (_, _) => Run(BringWaitingChest()));
+        Listen(SignalType.LocationInitialized, location => location.Run(BringWaitingChest(location)));
         Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
         InitState = InitState.Initialized;
     }
