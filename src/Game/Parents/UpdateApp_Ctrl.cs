@@ -37,13 +37,7 @@ public sealed class UpdateApp_Ctrl : DialogController
         UpdateWords.IsSwitchedOn = !isStopped;
         KillWords.IsSwitchedOn = isStopped;
         UpdateButton.IsSwitchedOn = StorePage.Length > 0;
-        Run(SendForGrownUp());
+        this.DelayPlaySound(SecondsOfWelcome, "AgeGate_AskAGrownUp");
         Entered();
-    }
-
-    private static IEnumerator<Step> SendForGrownUp()
-    {
-        yield return Step.Seconds(SecondsOfWelcome);
-        Managers.SoundManager.PlaySound("AgeGate_AskAGrownUp");
     }
 }

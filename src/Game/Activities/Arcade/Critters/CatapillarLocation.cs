@@ -18,7 +18,7 @@ public sealed class CatapillarLocation : ActivityLocation
 
     protected override void Enter()
     {
-        Run(Introduce());
+        this.DelayPlaySound(1, "ColorBugs_Intro");
         Entered();
         SnakeGame.CheckForOnboarding(Hints);
     }
@@ -29,11 +29,5 @@ public sealed class CatapillarLocation : ActivityLocation
         StopTasks();
         SnakeGame.Stop();
         Exited();
-    }
-
-    private static IEnumerator<Step> Introduce()
-    {
-        yield return Step.Seconds(1);
-        Managers.SoundManager.PlaySound("ColorBugs_Intro");
     }
 }
