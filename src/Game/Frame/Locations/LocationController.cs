@@ -303,7 +303,7 @@ public abstract class LocationController : Component, ILoadsSounds
             Managers.Inventory.UnloadType(kind);
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
-        // They stay with the pets that were shown here.
+        // What pets have worn here stays loaded until this call.
         Managers.PetBuilder.UnloadAccessories();
     }
 

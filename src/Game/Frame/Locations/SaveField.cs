@@ -8,9 +8,6 @@ namespace Pelmora.Frame.Locations;
 /// </summary>
 public sealed class SaveField
 {
-    /// <summary>The text of a field that was never written, or that holds a no.</summary>
-    public const string Unwritten = "\0";
-
     private byte[] _bytes = [0];
 
     public string String

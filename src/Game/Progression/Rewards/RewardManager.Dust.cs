@@ -18,7 +18,7 @@ public sealed partial class RewardManager
     /// <summary>The meter is full, or holds a chest that nobody had opened when the game was closed.</summary>
     public bool HasChest => _currentFill >= FillThreshold || _unseen.AreWaiting;
 
-    /// <summary>A full meter holds a chest that waits for the next dust. What else comes then is for the one after it.</summary>
+    /// <summary>A full meter holds a chest that is yet to come. More dust is for the one after it.</summary>
     private int DustToNextChest => FillThreshold - _currentFill % FillThreshold;
 
     /// <summary>The first dust of a day fills the meter, whatever its size.</summary>
@@ -204,7 +204,7 @@ public sealed partial class RewardManager
         Signal.Send(SignalType.CreativityAwarded, (float)amount);
     }
 
-    /// <summary>Keeps the dust for whose show there is no more time. A meter that it fills pays with the next dust.</summary>
+    /// <summary>Keeps the dust that is not shown any more. If it fills the meter, the chest comes in the next game.</summary>
     private bool CreditPendingDust()
     {
         var amount = _amountToFill + _payments.Sum(TakeAmountOf);
