@@ -40,7 +40,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     public override void Terminate()
     {
-        StopListening(Managers.InputManager.Drags, this);
         Unload();
         base.Terminate();
     }

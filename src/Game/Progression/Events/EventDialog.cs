@@ -32,8 +32,6 @@ public abstract class EventDialog : DialogController
         Listen(SignalType.LocationLeaving, _ => StopVO());
     }
 
-    protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
-
     protected override void OnEnter()
     {
         this.CoverWorld(toggleAudio: true);

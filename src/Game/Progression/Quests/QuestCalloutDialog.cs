@@ -12,7 +12,6 @@ public sealed class CalloutIcon
 /// </summary>
 public sealed class QuestCalloutDialog : DialogController, IQuestCallout
 {
-    private const string Entrance = "quest_callout";
     private const float HoldSeconds = 1;
 
     /// <summary>Says that something new can be begun.</summary>
@@ -53,18 +52,12 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
         if (Quests.Quest is { } quest)
             ChooseIcon(quest);
 
-        var entrance = Tween.CreateSet(Entrance);
+        var entrance = Tween.CreateSet("quest_callout");
         PopIn(entrance.AddTrack(0), Icon, 0.5f);
         PopIn(entrance.AddTrack(1), Background, 0.6f);
         PopIn(entrance.AddTrack(2), CalloutIcon, 0.7f);
         entrance.Play();
         Entered();
-    }
-
-    protected override void OnExit()
-    {
-        Tween.Kill(Entrance);
-        Exited();
     }
 
     private static void PopIn(KivTween.Track track, Node part, float delay)

@@ -113,8 +113,6 @@ public sealed partial class QuestDialog : DialogController
         BackButton.LocalScale = PlayButton.LocalScale = Vector3.Zero;
     }
 
-    protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
-
     protected override void OnEnter()
     {
         Run(ShowOverWorld());
