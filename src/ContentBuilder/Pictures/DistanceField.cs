@@ -5,8 +5,8 @@ namespace Pelmora.ContentBuilder.Pictures;
 /// <summary>How far each pixel is from a shape, exactly, in two passes over the rows and the columns.</summary>
 public static class DistanceField
 {
-    /// <summary>Fills what lies within a distance of the opaque parts, with a smooth rim.</summary>
-    public static void Grow(SKBitmap shape, SKBitmap grown, float distance)
+    /// <summary>Fills what lies within a distance of the opaque parts, with a smooth rim, and gaps that stay between.</summary>
+    public static void Grow(SKBitmap shape, SKBitmap grown, float distance, float gap = 0)
     {
         var (width, height) = (shape.Width, shape.Height);
         var source = shape.GetPixelSpan();
@@ -15,6 +15,15 @@ public static class DistanceField
             squares[i] = source[i * 4 + 3] >= 128 ? 0 : float.MaxValue;
 
         Measure(squares, width, height);
+        if (gap > 0)
+        {
+            // The shape grows too far, and what is still outside then grows back.
+            var reach = (distance + gap) * (distance + gap);
+            for (var i = 0; i < squares.Length; i++)
+                squares[i] = squares[i] > reach ? 0 : float.MaxValue;
+            Measure(squares, width, height);
+        }
+
         unsafe
         {
             var target = (byte*)grown.GetPixels();
@@ -23,7 +32,8 @@ public static class DistanceField
             {
                 for (var x = 0; x < width; x++)
                 {
-                    var inside = distance + 0.5f - MathF.Sqrt(squares[y * width + x]);
+                    var away = MathF.Sqrt(squares[y * width + x]);
+                    var inside = gap > 0 ? away - gap : distance + 0.5f - away;
                     target[y * rowBytes + x] = (byte)(255 * Math.Clamp(inside, 0, 1));
                 }
             }

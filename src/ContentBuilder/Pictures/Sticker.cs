@@ -6,6 +6,8 @@ namespace Pelmora.ContentBuilder.Pictures;
 public static class Sticker
 {
     private const float EdgeShare = 0.05f;
+    // What the edge leaves of a narrow gap would look like a tear, so it is closed.
+    private const float GapShare = 0.02f;
     private const float ShadowDropShare = 0.015f;
     private const float ShadowBlurShare = 0.012f;
 
@@ -45,7 +47,7 @@ public static class Sticker
         }
 
         using var back = new SKBitmap(width, height, SKColorType.Alpha8, SKAlphaType.Premul);
-        DistanceField.Grow(subject, back, edge);
+        DistanceField.Grow(subject, back, edge, size * GapShare);
         var sticker = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using (var canvas = new SKCanvas(sticker))
         {

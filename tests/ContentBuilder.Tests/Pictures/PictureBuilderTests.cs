@@ -42,6 +42,17 @@ public sealed class PictureBuilderTests
         Assert.That(fromTheMiddleOut[99].Alpha, Is.LessThan(40));
     }
 
+    [TestCase(14, 255, TestName = "The edge of a sticker closes a narrow gap")]
+    [TestCase(30, 0, TestName = "It leaves a wide one open")]
+    public void GapsInStickers(int width, int alpha)
+    {
+        var halves = $"<path d='M0 0H{50 - width / 2}V100H0ZM100 0H{50 + width / 2}V100H100Z'/>";
+        using var picture = Decode(Build($"<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 100 100'>{halves}</svg>",
+            new() { ["size"] = "200 200", ["sticker"] = "true" }).Single());
+
+        Assert.That(picture.GetPixel(100, 100).Alpha, Is.EqualTo(alpha).Within(8));
+    }
+
     [Test]
     public void PlacementStandsBesideThePixels()
     {
