@@ -108,6 +108,12 @@ public sealed class FirstHourTests
         try
         {
             using var child = new LedChild(killed);
+            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "PixelSign");
+            child.Game.Advance(5);
+            var figure = SceneTree.Current.FindAll<PixelArt>().Single(art => art.Node.IsActive).Node.Position;
+            var friend = WorldEnvironment.S_World_Environment!.Characters[0].Node.Position;
+            Assert.That(MathF.Abs(friend.X - figure.X), Is.GreaterThan(2), "the friend stands behind the figure");
+
             child.PlayUntil(() => TutorialManager.ForcedTutorialComplete);
             var pieces = Managers.ArtOrganizer.CreatedPixelPages.Select(piece => piece.Thumb?.Texture.GetPixels());
             Assert.That(pieces, Has.Exactly(2).Items.And.Some.EqualTo(colored));
