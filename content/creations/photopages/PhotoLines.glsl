@@ -2,7 +2,7 @@
 
 // Finds the lines of a photo. It gets the photo blurred a little, and blurred more: on the light side of an edge the first is
 // lighter than the second, on the dark side it is darker, and between them runs the line. Red is more than half where there is
-// ink, and green tells how strong the edge is: more than half is enough for a line.
+// ink. Green tells how strong the edge is, whatever is enough for a line; it is highest in the middle of the line.
 uniform sampler2D _BlurredTex;
 
 // Together they say how strong an edge has to be.
@@ -14,6 +14,9 @@ uniform float _Pow = 0.55;
 uniform float _OriginalStrength = 0.45;
 
 const vec3 Brightness = vec3(0.3, 0.55, 0.15);
+
+// Is enough for a line when the slider stands in the middle.
+const float UsualStrength = 0.0265;
 
 // In pixels.
 const float HalfLine = 1.7;
@@ -76,5 +79,6 @@ vec4 paint()
     float enough = 0.0235 + 0.022 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     enough *= 0.9 + 0.3 * _OriginalStrength * light;
     float share = strength / (strength + enough);
-    return vec4(min(0.5 + 0.25 * ink, 4.0 * share - 1.5), share, 0, 1);
+    float edge = strength / (strength + UsualStrength) * clamp(1.05 - 0.1 * abs(toEdge), 0.5, 1.0);
+    return vec4(min(0.5 + 0.25 * ink, 4.0 * share - 1.5), edge, 0, 1);
 }

@@ -8,10 +8,12 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     private const byte FaintestLine = 110;
-    private const byte MiddleOfLine = 140;
 
     /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
     private const int LargestSpeck = 40;
+
+    /// <summary>Half of it, in pixels. What is dark and no wider is the stroke of a pen, or a pupil.</summary>
+    private const int WidestStroke = 4;
 
     /// <summary>Of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -19,39 +21,71 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Closes the lines of a photo, and takes away what is too small to be one.</summary>
-    /// <param name="pixels">r, g, b, a bytes: more than half of red is ink, and green tells how strong the edge is there</param>
+    /// <summary>
+    /// Closes the lines of a photo, takes away what is too small to be one, and fills strokes and pupils.
+    /// </summary>
+    /// <param name="lines">r, g, b, a bytes: more than half of red is ink, and green tells how strong the edge is there. Blue becomes
+    /// the lines that close the others.</param>
+    /// <param name="photo">r, g, b, a bytes</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] pixels, int width)
+    public static bool Tidy(byte[] lines, byte[] photo, int width)
     {
-        var (edges, isInk) = (new byte[pixels.Length / 4], new bool[pixels.Length / 4]);
+        var (edges, isInk) = (new byte[lines.Length / 4], new bool[lines.Length / 4]);
         for (var i = 0; i < edges.Length; i++)
-            (edges[i], isInk[i]) = (pixels[i * 4 + 1], pixels[i * 4] > MiddleOfLine);
-        var regions = new PhotoRegions(edges, width);
+            (edges[i], isInk[i]) = (lines[i * 4 + 1], lines[i * 4] > FaintestLine);
+        var regions = new PhotoRegions(edges, photo, width);
         for (var i = 0; i < edges.Length; i++)
+            lines[i * 4 + 2] = regions.MeasureBorder(i);
+        var holes = new PagePieces([.. isInk.Select(ink => !ink)], width);
+        while (holes.TakeNext(out var hole))
         {
-            if (!regions.IsBorder(i) || isInk[i] || isInk[i + width + 1])
-                continue;
-            foreach (var pixel in new[] { i, i + 1, i + width, i + width + 1 })
-                pixels[pixel * 4] = byte.MaxValue;
+            if (IsStroke(hole))
+                Ink(hole, byte.MaxValue);
         }
 
-        for (var i = 0; i < isInk.Length; i++)
-            isInk[i] = pixels[i * 4] > FaintestLine;
         var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
         while (pieces.TakeNext(out var piece))
         {
             if (piece.Length > LargestSpeck)
-            {
                 isAnyLine = true;
-                continue;
-            }
-
-            foreach (var pixel in piece)
-                pixels[pixel * 4] = FaintestLine;
+            else
+                Ink(piece, FaintestLine);
         }
 
         return isAnyLine;
+
+        void Ink(ReadOnlySpan<int> piece, byte ink)
+        {
+            foreach (var pixel in piece)
+                lines[pixel * 4] = ink;
+        }
+
+        bool IsStroke(ReadOnlySpan<int> hole)
+        {
+            var light = 0;
+            foreach (var pixel in hole)
+            {
+                if (!IsInkNear(pixel))
+                    return false;
+                foreach (var next in new[] { pixel - 1, pixel + 1, pixel - width, pixel + width })
+                    light += photo[pixel * 4 + 1] - photo[Math.Clamp(next, 0, isInk.Length - 1) * 4 + 1];
+            }
+
+            return light < 0;
+        }
+
+        bool IsInkNear(int pixel)
+        {
+            for (var y = -WidestStroke; y <= WidestStroke; y++)
+            {
+                var middle = pixel + y * width;
+                var (first, end) = (Math.Max(middle - WidestStroke, 0), Math.Min(middle + WidestStroke + 1, isInk.Length));
+                if (first < end && isInk.AsSpan(first..end).Contains(true))
+                    return true;
+            }
+
+            return false;
+        }
     }
 
     /// <summary>

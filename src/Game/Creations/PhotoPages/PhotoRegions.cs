@@ -4,18 +4,24 @@ namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
 /// Finds the regions of a photo, so that lines which fade here and there can be closed: water that rises over the edges stands
-/// in many pools, and those between which most of the border is faint become one.
+/// in many pools. Those of like colour become one, and then those between which the border is faint.
 /// </summary>
 internal sealed class PhotoRegions
 {
-    /// <summary>What is mostly stronger divides two regions. From half on, an edge has a line anyway.</summary>
-    private const int FaintestBorder = 102;
+    /// <summary>Pools are alike when the strength of their border, times how much they differ, is less.</summary>
+    private const int LeastContrast = 250;
+
+    /// <summary>From half on, an edge has a line of its own.</summary>
+    private const int FaintestBorder = 108;
 
     /// <summary>In pixels. What is smaller only has the lines that are seen.</summary>
-    private const int SmallestRegion = 200;
+    private const int SmallestRegion = 400;
 
-    /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
+    /// <summary>What parts least goes first, and what is left is measured again.</summary>
     private const int Rounds = 8;
+
+    /// <summary>Colours that are darker are mostly the grain of the camera.</summary>
+    private const int Dark = 20;
 
     private readonly byte[] _edges;
     private readonly int _width;
@@ -25,21 +31,34 @@ internal sealed class PhotoRegions
     private readonly List<int> _joined = [0];
     private readonly List<int> _sizes = [0];
 
+    /// <summary>The sum of all pixels of each.</summary>
+    private readonly List<Vector3> _colors = [default];
+
     /// <param name="edges">how strong the edge is on which each pixel lies</param>
-    public PhotoRegions(byte[] edges, int width)
+    /// <param name="photo">r, g, b, a bytes</param>
+    public PhotoRegions(byte[] edges, byte[] photo, int width)
     {
         (_edges, _width, _regions) = (edges, width, new int[edges.Length]);
-        Flood();
-        for (var round = 1; round <= Rounds; round++)
-            JoinAcross(FaintestBorder * round / Rounds, isLast: round == Rounds);
+        Flood(photo);
+        Join((edge, contrast) => edge * contrast, LeastContrast, SmallestRegion);
+        Join((edge, _) => edge, FaintestBorder);
     }
 
-    /// <summary>Whether the region ends between a pixel and the next one, or the one in the next row.</summary>
-    public bool IsBorder(int pixel) =>
-        pixel + _width < _edges.Length && (pixel + 1) % _width > 0
-        && (_regions[pixel] != _regions[pixel + 1] || _regions[pixel] != _regions[pixel + _width]);
+    /// <summary>Tells how much lies on the other side of a border near a pixel: more than half of 255 next to one.</summary>
+    public byte MeasureBorder(int pixel)
+    {
+        var (y, x) = Math.DivRem(pixel, _width);
+        var (others, all) = (0, 0);
+        for (var row = Math.Max(y - 2, 0); row <= y + 2 && row * _width < _edges.Length; row++)
+        {
+            for (var next = row * _width + Math.Max(x - 2, 0); next <= row * _width + Math.Min(x + 2, _width - 1); next++)
+                (others, all) = (_regions[next] == _regions[pixel] ? others : others + 1, all + 1);
+        }
 
-    private void Flood()
+        return (byte)Math.Min(byte.MaxValue, 2 * byte.MaxValue * others / all);
+    }
+
+    private void Flood(byte[] photo)
     {
         var order = Enumerable.Range(0, _edges.Length).ToArray();
         Array.Sort((byte[])_edges.Clone(), order);
@@ -60,36 +79,52 @@ internal sealed class PhotoRegions
             {
                 _joined.Add(_joined.Count);
                 _sizes.Add(0);
+                _colors.Add(default);
             }
 
-            _regions[pixel] = lowest < 0 ? _joined.Count - 1 : _regions[lowest];
-            _sizes[_regions[pixel]]++;
+            var region = _regions[pixel] = lowest < 0 ? _joined.Count - 1 : _regions[lowest];
+            _sizes[region]++;
+            _colors[region] += new Vector3(photo[pixel * 4], photo[pixel * 4 + 1], photo[pixel * 4 + 2]);
         }
     }
 
-    private void JoinAcross(int faintest, bool isLast)
+    /// <param name="part">tells from the strength of a border and the contrast across it how much it parts two regions</param>
+    /// <param name="least">What parts less is no border.</param>
+    /// <param name="smallest">What is smaller becomes one with a neighbour anyway.</param>
+    private void Join(Func<float, float, float> part, float least, int smallest = 0)
+    {
+        for (var round = 1; round <= Rounds; round++)
+        {
+            var borders = MeasureBorders().Select(border => (border.Key, Parts: part(
+                border.Value.Sum / (float)border.Value.Length, Compare(border.Key.One, border.Key.Other))));
+            foreach (var ((one, other), parts) in borders.OrderBy(border => border.Parts))
+            {
+                var (first, second) = (Find(one), Find(other));
+                if (first == second || parts >= least * round / Rounds
+                    && (round < Rounds || Math.Min(_sizes[first], _sizes[second]) >= smallest))
+                    continue;
+                _joined[second] = first;
+                _sizes[first] += _sizes[second];
+                _colors[first] += _colors[second];
+            }
+
+            for (var pixel = 0; pixel < _regions.Length; pixel++)
+                _regions[pixel] = Find(_regions[pixel]);
+        }
+    }
+
+    private Dictionary<(int One, int Other), (int Sum, int Length)> MeasureBorders()
     {
         var borders = new Dictionary<(int, int), (int Sum, int Length)>();
         for (var pixel = 0; pixel < _edges.Length; pixel++)
         {
-            if (!IsBorder(pixel))
-                continue;
-            Measure(pixel, pixel + 1);
-            Measure(pixel, pixel + _width);
+            if ((pixel + 1) % _width > 0)
+                Measure(pixel, pixel + 1);
+            if (pixel + _width < _edges.Length)
+                Measure(pixel, pixel + _width);
         }
 
-        foreach (var ((one, other), border) in borders.OrderBy(border => border.Value.Sum / (float)border.Value.Length))
-        {
-            var (first, second) = (Find(one), Find(other));
-            if (first == second || border.Sum >= faintest * border.Length
-                && !(isLast && Math.Min(_sizes[first], _sizes[second]) < SmallestRegion))
-                continue;
-            _joined[second] = first;
-            _sizes[first] += _sizes[second];
-        }
-
-        for (var pixel = 0; pixel < _regions.Length; pixel++)
-            _regions[pixel] = Find(_regions[pixel]);
+        return borders;
 
         void Measure(int pixel, int next)
         {
@@ -100,6 +135,15 @@ internal sealed class PhotoRegions
                 borders, (Math.Min(one, other), Math.Max(one, other)), out _);
             border = (border.Sum + Math.Max(_edges[pixel], _edges[next]), border.Length + 1);
         }
+    }
+
+    /// <summary>The contrast between two regions, from 0 to 255, as an eye sees it in that light.</summary>
+    private float Compare(int one, int other)
+    {
+        var (first, second) = (_colors[one] / _sizes[one], _colors[other] / _sizes[other]);
+        return byte.MaxValue * Highest(Vector3.Abs(first - second)) / (Highest(Vector3.Max(first, second)) + Dark);
+
+        static float Highest(Vector3 color) => Math.Max(color.X, Math.Max(color.Y, color.Z));
     }
 
     private int Find(int region)

@@ -222,7 +222,7 @@ public sealed class PhotoSurface : Component
         ProcessFilters();
         var lines = _found.GetPixels();
         // A covered camera gives no page.
-        if (PagePieces.Tidy(lines, _found.Width))
+        if (PagePieces.Tidy(lines, _blurred[0].GetPixels(), _found.Width))
         {
             _preview.Blit(Texture.FromPixels(_found.Width, _found.Height, lines), _ink);
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());

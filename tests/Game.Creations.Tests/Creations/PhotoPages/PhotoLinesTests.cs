@@ -59,13 +59,23 @@ public sealed class PhotoLinesTests
         while (next.TryPop(out var place))
         {
             var (x, y) = place;
-            if (x < 0 || y < 0 || x >= page.Width || y >= page.Height || page.GetPixel(x, y).R < 0.5f || !wall.Add(place))
+            if (x < 0 || y < 0 || x >= page.Width || y >= page.Height || page.GetPixel(x, y).G < 0.8f || !wall.Add(place))
                 continue;
             foreach (var neighbour in new[] { (x - 1, y), (x + 1, y), (x, y - 1), (x, y + 1) })
                 next.Push(neighbour);
         }
 
         Assert.That(wall, Does.Contain((page.Width - 1, 0)).And.Not.Contain((page.Width / 2, page.Height / 2)));
+    }
+
+    [Test]
+    public void StrokesOfAPenAreWholeWhereTheyCross()
+    {
+        SeeThroughCamera((x, y) => Math.Abs(x - 320) < 6 || Math.Abs(y - 240) < 6 ? 40 : 210);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        for (var i = -30; i <= 30; i += 3)
+            Assert.That(Page.GetPixel(Page.Width / 2 + i, Page.Height / 2).R, Is.LessThan(0.5f), $"{i}");
     }
 
     [Test]
