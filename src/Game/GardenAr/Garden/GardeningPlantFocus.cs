@@ -285,9 +285,13 @@ public sealed partial class GardeningPlantFocus : Component
         // Small hands tap in bursts: no tap counts while the question comes or goes.
         if (Question.IsPlaying)
             return;
-        Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
         Question.Play("go");
-        _answer = Tween.Wait(0.3f, answer);
+        _answer = Tween.Wait(0.3f, () =>
+        {
+            // Not before it has gone: the hand behind it would show over it.
+            Managers.SoundManager.EndQuestion(RemoveConfirmationDialog);
+            answer();
+        });
     }
 
     private static void Store(GardeningPlantData plant)

@@ -474,6 +474,7 @@ public sealed class GardeningTests
         Assert.That(Managers.OnboardingManager.IsSeen, Is.False);
         game.Press("Escape");
         game.Until(() => Managers.OnboardingManager.IsSeen, 15);
+        Assert.That(HeadlessGame.Find("Confirmation")!.IsActive, Is.False, "not before the question has gone");
     }
 
     [Test]
