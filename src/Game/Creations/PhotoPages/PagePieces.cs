@@ -7,10 +7,11 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    private const byte FaintestLine = 110;
+    private const byte FaintestStroke = 110;
+    private const byte FaintestLine = 25;
 
-    /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 40;
+    /// <summary>In pixels full of ink. Less is the grain of a camera in dim light.</summary>
+    private const int LargestSpeck = 20;
 
     /// <summary>Half of it, in pixels. What is dark and no wider is the stroke of a pen, or a pupil.</summary>
     private const int WidestStroke = 4;
@@ -24,18 +25,19 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <summary>
     /// Closes the lines of a photo, takes away what is too small to be one, and fills strokes and pupils.
     /// </summary>
-    /// <param name="lines">r, g, b, a bytes: more than half of red is ink, and green tells how strong the edge is there. Blue becomes
-    /// the lines that close the others.</param>
+    /// <param name="lines">r, g, b, a bytes: red is the lines, and green tells how strong the edge is there. Blue becomes the lines
+    /// that close the others.</param>
     /// <param name="photo">r, g, b, a bytes</param>
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, byte[] photo, int width)
     {
-        var (edges, isInk) = (new byte[lines.Length / 4], new bool[lines.Length / 4]);
+        var edges = new byte[lines.Length / 4];
         for (var i = 0; i < edges.Length; i++)
-            (edges[i], isInk[i]) = (lines[i * 4 + 1], lines[i * 4] > FaintestLine);
+            edges[i] = lines[i * 4 + 1];
         var regions = new PhotoRegions(edges, photo, width);
         for (var i = 0; i < edges.Length; i++)
             lines[i * 4 + 2] = regions.MeasureBorder(i);
+        var isInk = FindInk(FaintestStroke);
         var holes = new PagePieces([.. isInk.Select(ink => !ink)], width);
         while (holes.TakeNext(out var hole))
         {
@@ -43,16 +45,21 @@ internal sealed class PagePieces(bool[] isMeant, int width)
                 Ink(hole, byte.MaxValue);
         }
 
-        var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
+        var (pieces, isAnyLine) = (new PagePieces(FindInk(FaintestLine), width), false);
         while (pieces.TakeNext(out var piece))
         {
-            if (piece.Length > LargestSpeck)
+            var ink = 0;
+            foreach (var pixel in piece)
+                ink += lines[pixel * 4];
+            if (ink > LargestSpeck * byte.MaxValue)
                 isAnyLine = true;
             else
-                Ink(piece, FaintestLine);
+                Ink(piece, 0);
         }
 
         return isAnyLine;
+
+        bool[] FindInk(byte faintest) => [.. Enumerable.Range(0, edges.Length).Select(i => lines[i * 4] > faintest)];
 
         void Ink(ReadOnlySpan<int> piece, byte ink)
         {

@@ -4,21 +4,22 @@ namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
 /// Finds the regions of a photo, so that lines which fade here and there can be closed: water that rises over the edges stands
-/// in many pools. Those of like colour become one, and then those between which the border is faint.
+/// in many pools, and those of like colour between which the border is faint become one.
 /// </summary>
 internal sealed class PhotoRegions
 {
-    /// <summary>Pools are alike when the strength of their border, times how much they differ, is less.</summary>
-    private const int LeastContrast = 250;
-
-    /// <summary>From half on, an edge has a line of its own.</summary>
-    private const int FaintestBorder = 108;
+    /// <summary>What is less parts nothing: a faint edge does so only where the contrast is great.</summary>
+    private const float LeastBorder = 34;
 
     /// <summary>In pixels. What is smaller only has the lines that are seen.</summary>
     private const int SmallestRegion = 400;
 
-    /// <summary>What parts least goes first, and what is left is measured again.</summary>
-    private const int Rounds = 8;
+    /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
+    private const int Rounds = 14;
+
+    /// <summary>Shadows part less than hues.</summary>
+    private const int WeightOfHue = 1530;
+    private const int WeightOfLight = 64;
 
     /// <summary>Colours that are darker are mostly the grain of the camera.</summary>
     private const int Dark = 20;
@@ -40,8 +41,8 @@ internal sealed class PhotoRegions
     {
         (_edges, _width, _regions) = (edges, width, new int[edges.Length]);
         Flood(photo);
-        Join((edge, contrast) => edge * contrast, LeastContrast, SmallestRegion);
-        Join((edge, _) => edge, FaintestBorder);
+        for (var round = 1; round <= Rounds; round++)
+            Join(LeastBorder * round / Rounds, isLast: round == Rounds);
     }
 
     /// <summary>Tells how much lies on the other side of a border near a pixel: more than half of 255 next to one.</summary>
@@ -88,29 +89,22 @@ internal sealed class PhotoRegions
         }
     }
 
-    /// <param name="part">tells from the strength of a border and the contrast across it how much it parts two regions</param>
-    /// <param name="least">What parts less is no border.</param>
-    /// <param name="smallest">What is smaller becomes one with a neighbour anyway.</param>
-    private void Join(Func<float, float, float> part, float least, int smallest = 0)
+    private void Join(float least, bool isLast)
     {
-        for (var round = 1; round <= Rounds; round++)
+        var borders = MeasureBorders().Select(border => (border.Key, Strength:
+            MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 3) * Compare(border.Key.One, border.Key.Other)));
+        foreach (var ((one, other), strength) in borders.OrderBy(border => border.Strength))
         {
-            var borders = MeasureBorders().Select(border => (border.Key, Parts: part(
-                border.Value.Sum / (float)border.Value.Length, Compare(border.Key.One, border.Key.Other))));
-            foreach (var ((one, other), parts) in borders.OrderBy(border => border.Parts))
-            {
-                var (first, second) = (Find(one), Find(other));
-                if (first == second || parts >= least * round / Rounds
-                    && (round < Rounds || Math.Min(_sizes[first], _sizes[second]) >= smallest))
-                    continue;
-                _joined[second] = first;
-                _sizes[first] += _sizes[second];
-                _colors[first] += _colors[second];
-            }
-
-            for (var pixel = 0; pixel < _regions.Length; pixel++)
-                _regions[pixel] = Find(_regions[pixel]);
+            var (first, second) = (Find(one), Find(other));
+            if (first == second || strength >= least && !(isLast && Math.Min(_sizes[first], _sizes[second]) < SmallestRegion))
+                continue;
+            _joined[second] = first;
+            _sizes[first] += _sizes[second];
+            _colors[first] += _colors[second];
         }
+
+        for (var pixel = 0; pixel < _regions.Length; pixel++)
+            _regions[pixel] = Find(_regions[pixel]);
     }
 
     private Dictionary<(int One, int Other), (int Sum, int Length)> MeasureBorders()
@@ -137,13 +131,16 @@ internal sealed class PhotoRegions
         }
     }
 
-    /// <summary>The contrast between two regions, from 0 to 255, as an eye sees it in that light.</summary>
+    /// <summary>The contrast between the colours of two regions.</summary>
     private float Compare(int one, int other)
     {
-        var (first, second) = (_colors[one] / _sizes[one], _colors[other] / _sizes[other]);
-        return byte.MaxValue * Highest(Vector3.Abs(first - second)) / (Highest(Vector3.Max(first, second)) + Dark);
+        var (color, otherColor) = (ColorOf(one), ColorOf(other));
+        var (light, otherLight) = (Vector3.Dot(color, Vector3.One), Vector3.Dot(otherColor, Vector3.One));
+        var hues = Vector3.Abs(color / light - otherColor / otherLight);
+        return WeightOfHue * Math.Max(hues.X, Math.Max(hues.Y, hues.Z))
+            + WeightOfLight * Math.Abs(light - otherLight) / Math.Max(light, otherLight);
 
-        static float Highest(Vector3 color) => Math.Max(color.X, Math.Max(color.Y, color.Z));
+        Vector3 ColorOf(int region) => _colors[region] / _sizes[region] + new Vector3(Dark);
     }
 
     private int Find(int region)
