@@ -1,8 +1,8 @@
 #pragma surface replace infront
 
 // Finds the lines of a photo. It gets the photo blurred a little, and blurred more: on the light side of an edge the first is
-// lighter than the second, on the dark side it is darker, and between them runs the line. Red is more than half where there is
-// ink. Green tells how strong the edge is, whatever is enough for a line; it is highest in the middle of the line.
+// lighter than the second, on the dark side it is darker, and between them runs the line. Blue is more than half in a line, and red
+// tells how much ink it has. Green tells how strong the edge is, whatever is enough for a line, and is highest in the middle.
 uniform sampler2D _BlurredTex;
 
 // Together they say how strong an edge has to be.
@@ -80,5 +80,5 @@ vec4 paint()
     enough *= 0.9 + 0.3 * _OriginalStrength * light;
     float share = strength / (strength + enough);
     float edge = strength / (strength + UsualStrength) * clamp(1.05 - 0.1 * abs(toEdge), 0.5, 1.0);
-    return vec4(min(0.5 + 0.25 * ink, 4.0 * share - 1.5), edge, 0, 1);
+    return vec4(4.0 * share - 1.5, edge, 0.5 + 0.25 * ink, 1);
 }

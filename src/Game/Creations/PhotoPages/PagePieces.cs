@@ -7,14 +7,19 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    private const byte FaintestStroke = 110;
-    private const byte FaintestLine = 25;
+    private const byte FaintestLine = 75;
 
-    /// <summary>In pixels full of ink. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 20;
+    /// <summary>No more than that is seen of it.</summary>
+    private const byte EdgeOfLine = 107;
+
+    /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
+    private const int LargestSpeck = 40;
 
     /// <summary>Half of it, in pixels. What is dark and no wider is the stroke of a pen, or a pupil.</summary>
     private const int WidestStroke = 4;
+
+    /// <summary>How light it is at most, compared with its edge.</summary>
+    private const float DarkStroke = 0.85f;
 
     /// <summary>Of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -23,21 +28,23 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>
-    /// Closes the lines of a photo, takes away what is too small to be one, and fills strokes and pupils.
+    /// Makes a page of the lines of a photo: each is there or not, and closed, and the strokes of a pen are full.
     /// </summary>
-    /// <param name="lines">r, g, b, a bytes: red is the lines, and green tells how strong the edge is there. Blue becomes the lines
-    /// that close the others.</param>
+    /// <param name="lines">r, g, b, a bytes: how much ink there is, how strong the edge is, and more than half in a line</param>
     /// <param name="photo">r, g, b, a bytes</param>
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, byte[] photo, int width)
     {
-        var edges = new byte[lines.Length / 4];
+        var (edges, isInk) = (new byte[lines.Length / 4], new bool[lines.Length / 4]);
         for (var i = 0; i < edges.Length; i++)
+        {
             edges[i] = lines[i * 4 + 1];
-        var regions = new PhotoRegions(edges, photo, width);
-        for (var i = 0; i < edges.Length; i++)
-            lines[i * 4 + 2] = regions.MeasureBorder(i);
-        var isInk = FindInk(FaintestStroke);
+            isInk[i] = lines[i * 4] > FaintestLine && lines[i * 4 + 2] > EdgeOfLine;
+            if (!isInk[i])
+                lines[i * 4 + 2] = Math.Min(lines[i * 4 + 2], EdgeOfLine);
+            lines[i * 4] = byte.MaxValue;
+        }
+
         var holes = new PagePieces([.. isInk.Select(ink => !ink)], width);
         while (holes.TakeNext(out var hole))
         {
@@ -45,40 +52,45 @@ internal sealed class PagePieces(bool[] isMeant, int width)
                 Ink(hole, byte.MaxValue);
         }
 
-        var (pieces, isAnyLine) = (new PagePieces(FindInk(FaintestLine), width), false);
+        var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
         while (pieces.TakeNext(out var piece))
         {
-            var ink = 0;
-            foreach (var pixel in piece)
-                ink += lines[pixel * 4];
-            if (ink > LargestSpeck * byte.MaxValue)
+            if (piece.Length > LargestSpeck)
                 isAnyLine = true;
             else
-                Ink(piece, 0);
+                Ink(piece, EdgeOfLine);
         }
 
+        var regions = new PhotoRegions(edges, photo, width);
+        for (var i = 0; i < edges.Length; i++)
+            lines[i * 4 + 2] = Math.Max(lines[i * 4 + 2], regions.MeasureBorder(i));
         return isAnyLine;
-
-        bool[] FindInk(byte faintest) => [.. Enumerable.Range(0, edges.Length).Select(i => lines[i * 4] > faintest)];
 
         void Ink(ReadOnlySpan<int> piece, byte ink)
         {
             foreach (var pixel in piece)
-                lines[pixel * 4] = ink;
+                lines[pixel * 4 + 2] = ink;
         }
 
         bool IsStroke(ReadOnlySpan<int> hole)
         {
-            var light = 0;
+            var (light, edgeLight, edge) = (0L, 0L, 0);
             foreach (var pixel in hole)
             {
                 if (!IsInkNear(pixel))
                     return false;
-                foreach (var next in new[] { pixel - 1, pixel + 1, pixel - width, pixel + width })
-                    light += photo[pixel * 4 + 1] - photo[Math.Clamp(next, 0, isInk.Length - 1) * 4 + 1];
+                light += photo[pixel * 4 + 1];
+                foreach (var step in new[] { -1, 1, -width, width })
+                {
+                    var next = pixel + step * WidestStroke;
+                    if (next < 0 || next >= isInk.Length || !isInk[next])
+                        continue;
+                    edgeLight += photo[next * 4 + 1];
+                    edge++;
+                }
             }
 
-            return light < 0;
+            return light * edge < edgeLight * hole.Length * DarkStroke;
         }
 
         bool IsInkNear(int pixel)

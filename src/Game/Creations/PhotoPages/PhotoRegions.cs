@@ -11,15 +11,15 @@ internal sealed class PhotoRegions
     /// <summary>What is less parts nothing: a faint edge does so only where the contrast is great.</summary>
     private const float LeastBorder = 34;
 
-    /// <summary>In pixels. What is smaller only has the lines that are seen.</summary>
-    private const int SmallestRegion = 400;
+    /// <summary>In pixels. Half as large a region needs twice as strong a border: what is small has lines of its own.</summary>
+    private const int SmallestRegion = 4000;
 
     /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
     private const int Rounds = 14;
 
     /// <summary>Shadows part less than hues.</summary>
     private const int WeightOfHue = 1530;
-    private const int WeightOfLight = 64;
+    private const int WeightOfLight = 100;
 
     /// <summary>Colours that are darker are mostly the grain of the camera.</summary>
     private const int Dark = 20;
@@ -92,11 +92,12 @@ internal sealed class PhotoRegions
     private void Join(float least, bool isLast)
     {
         var borders = MeasureBorders().Select(border => (border.Key, Strength:
-            MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 3) * Compare(border.Key.One, border.Key.Other)));
+            MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 5) * Compare(border.Key.One, border.Key.Other)));
         foreach (var ((one, other), strength) in borders.OrderBy(border => border.Strength))
         {
             var (first, second) = (Find(one), Find(other));
-            if (first == second || strength >= least && !(isLast && Math.Min(_sizes[first], _sizes[second]) < SmallestRegion))
+            var size = isLast ? Math.Min(_sizes[first], _sizes[second]) : SmallestRegion;
+            if (first == second || strength >= least * Math.Max(1, SmallestRegion / (float)size))
                 continue;
             _joined[second] = first;
             _sizes[first] += _sizes[second];
