@@ -15,11 +15,12 @@ uniform float _OriginalStrength = 0.45;
 
 const vec3 Brightness = vec3(0.3, 0.55, 0.15);
 
-// Is enough for a line when the slider stands in the middle.
+// Of an edge that is neither strong nor faint.
 const float UsualStrength = 0.0265;
 
 // In pixels.
 const float HalfLine = 1.7;
+const float WidestStroke = 10.0;
 
 // The way across the line on which this place lies: along the slopes of the four squares around. In the middle of a stroke these
 // cancel out, but their squares do not.
@@ -49,6 +50,20 @@ vec3 evenedOut(vec2 place, vec2 along)
     return sum;
 }
 
+// How light a place is, compared with what lies on both sides of it. In the stroke of a pen and in a pupil it is low.
+float lightBetween(vec2 place, vec2 pixel)
+{
+    float around = 0.0;
+    for (int i = 0; i < 4; i++)
+    {
+        vec2 side = pixel * WidestStroke * vec2(cos(0.785398 * float(i)), sin(0.785398 * float(i)));
+        around = max(around, min(dot(texture(_MainTex, place + side).rgb, Brightness),
+            dot(texture(_MainTex, place - side).rgb, Brightness)));
+    }
+
+    return (dot(texture(_MainTex, place).rgb, Brightness) + 0.05) / (around + 0.02);
+}
+
 vec4 paint()
 {
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
@@ -70,15 +85,14 @@ vec4 paint()
     float toEdge = dot(difference, hue) / slope;
     float light = max(dot(texture(_BlurredTex, uv).rgb, Brightness) + 0.03, 0.14);
 
-    // Where it is soon light again beyond the dark side, this is the stroke of a pen, and not the edge of a thing.
-    vec2 beyond = uv - toLight * 3.3;
-    bool isStroke = dot(texture(_MainTex, beyond).rgb - texture(_BlurredTex, beyond).rgb, Brightness) > 0.03 * light;
-    float ink = isStroke ? -1.2 - toEdge : HalfLine - abs(toEdge);
-    float strength = (isStroke ? max(slope, -0.6 * dot(difference, Brightness)) : slope) / light;
-
-    float enough = 0.0235 + 0.022 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    float strength = slope / light;
+    float enough = 0.03 + 0.028 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     enough *= 0.9 + 0.3 * _OriginalStrength * light;
     float share = strength / (strength + enough);
+    float between = lightBetween(uv, pixel);
+    // Its edge belongs to a stroke, too.
+    if (min(between, lightBetween(uv - toLight * 2.0, pixel)) < 0.72)
+        return vec4(1, 2.0 - 2.0 * between, 0.5 + 2.5 * (0.81 - between), 1);
     float edge = strength / (strength + UsualStrength) * clamp(1.05 - 0.1 * abs(toEdge), 0.5, 1.0);
-    return vec4(4.0 * share - 1.5, edge, 0.5 + 0.25 * ink, 1);
+    return vec4(4.0 * share - 1.5, edge, 0.5 + 0.25 * (HalfLine - abs(toEdge)), 1);
 }

@@ -13,13 +13,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte EdgeOfLine = 107;
 
     /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 40;
-
-    /// <summary>Half of it, in pixels. What is dark and no wider is the stroke of a pen, or a pupil.</summary>
-    private const int WidestStroke = 4;
-
-    /// <summary>How light it is at most, compared with its edge.</summary>
-    private const float DarkStroke = 0.85f;
+    private const int LargestSpeck = 25;
 
     /// <summary>Of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -28,7 +22,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>
-    /// Makes a page of the lines of a photo: each is there or not, and closed, and the strokes of a pen are full.
+    /// Makes a page of the lines of a photo: each is there or not, and those around things are closed.
     /// </summary>
     /// <param name="lines">r, g, b, a bytes: how much ink there is, how strong the edge is, and more than half in a line</param>
     /// <param name="photo">r, g, b, a bytes</param>
@@ -45,66 +39,23 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             lines[i * 4] = byte.MaxValue;
         }
 
-        var holes = new PagePieces([.. isInk.Select(ink => !ink)], width);
-        while (holes.TakeNext(out var hole))
-        {
-            if (IsStroke(hole))
-                Ink(hole, byte.MaxValue);
-        }
-
         var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
         while (pieces.TakeNext(out var piece))
         {
             if (piece.Length > LargestSpeck)
+            {
                 isAnyLine = true;
-            else
-                Ink(piece, EdgeOfLine);
+                continue;
+            }
+
+            foreach (var pixel in piece)
+                lines[pixel * 4 + 2] = EdgeOfLine;
         }
 
         var regions = new PhotoRegions(edges, photo, width);
         for (var i = 0; i < edges.Length; i++)
             lines[i * 4 + 2] = Math.Max(lines[i * 4 + 2], regions.MeasureBorder(i));
         return isAnyLine;
-
-        void Ink(ReadOnlySpan<int> piece, byte ink)
-        {
-            foreach (var pixel in piece)
-                lines[pixel * 4 + 2] = ink;
-        }
-
-        bool IsStroke(ReadOnlySpan<int> hole)
-        {
-            var (light, edgeLight, edge) = (0L, 0L, 0);
-            foreach (var pixel in hole)
-            {
-                if (!IsInkNear(pixel))
-                    return false;
-                light += photo[pixel * 4 + 1];
-                foreach (var step in new[] { -1, 1, -width, width })
-                {
-                    var next = pixel + step * WidestStroke;
-                    if (next < 0 || next >= isInk.Length || !isInk[next])
-                        continue;
-                    edgeLight += photo[next * 4 + 1];
-                    edge++;
-                }
-            }
-
-            return light * edge < edgeLight * hole.Length * DarkStroke;
-        }
-
-        bool IsInkNear(int pixel)
-        {
-            for (var y = -WidestStroke; y <= WidestStroke; y++)
-            {
-                var middle = pixel + y * width;
-                var (first, end) = (Math.Max(middle - WidestStroke, 0), Math.Min(middle + WidestStroke + 1, isInk.Length));
-                if (first < end && isInk.AsSpan(first..end).Contains(true))
-                    return true;
-            }
-
-            return false;
-        }
     }
 
     /// <summary>

@@ -9,10 +9,10 @@ namespace Pelmora.Creations.PhotoPages;
 internal sealed class PhotoRegions
 {
     /// <summary>What is less parts nothing: a faint edge does so only where the contrast is great.</summary>
-    private const float LeastBorder = 34;
+    private const float LeastBorder = 22;
 
-    /// <summary>In pixels. Half as large a region needs twice as strong a border: what is small has lines of its own.</summary>
-    private const int SmallestRegion = 4000;
+    /// <summary>In pixels. A region half as large needs a border twice as strong: what is small has lines of its own.</summary>
+    private const int UsualRegion = 4000;
 
     /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
     private const int Rounds = 14;
@@ -92,12 +92,12 @@ internal sealed class PhotoRegions
     private void Join(float least, bool isLast)
     {
         var borders = MeasureBorders().Select(border => (border.Key, Strength:
-            MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 5) * Compare(border.Key.One, border.Key.Other)));
+            MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 4) * Compare(border.Key.One, border.Key.Other)));
         foreach (var ((one, other), strength) in borders.OrderBy(border => border.Strength))
         {
             var (first, second) = (Find(one), Find(other));
-            var size = isLast ? Math.Min(_sizes[first], _sizes[second]) : SmallestRegion;
-            if (first == second || strength >= least * Math.Max(1, SmallestRegion / (float)size))
+            var size = isLast ? Math.Min(_sizes[first], _sizes[second]) : UsualRegion;
+            if (first == second || strength >= least * Math.Max(1, UsualRegion / (float)size))
                 continue;
             _joined[second] = first;
             _sizes[first] += _sizes[second];
