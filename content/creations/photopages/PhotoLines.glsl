@@ -86,7 +86,7 @@ vec4 paint()
     float light = max(dot(texture(_BlurredTex, uv).rgb, Brightness) + 0.03, 0.14);
 
     float strength = slope / light;
-    float enough = 0.03 + 0.028 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    float enough = 0.0295 + 0.017 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     enough *= 0.9 + 0.3 * _OriginalStrength * light;
     float share = strength / (strength + enough);
     float between = lightBetween(uv, pixel);

@@ -11,8 +11,11 @@ internal sealed class PhotoRegions
     /// <summary>What is less parts nothing: a faint edge does so only where the contrast is great.</summary>
     private const float LeastBorder = 22;
 
-    /// <summary>In pixels. A region half as large needs a border twice as strong: what is small has lines of its own.</summary>
-    private const int UsualRegion = 4000;
+    /// <summary>
+    /// In pixels, without those next to a border. With half of that, a region needs a border twice as strong: what is small or
+    /// thin has lines of its own.
+    /// </summary>
+    private const int UsualInside = 2500;
 
     /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
     private const int Rounds = 14;
@@ -42,7 +45,11 @@ internal sealed class PhotoRegions
         (_edges, _width, _regions) = (edges, width, new int[edges.Length]);
         Flood(photo);
         for (var round = 1; round <= Rounds; round++)
-            Join(LeastBorder * round / Rounds, isLast: round == Rounds);
+            Join(LeastBorder * round / Rounds);
+        var insides = new int[_joined.Count];
+        for (var pixel = 0; pixel < edges.Length; pixel++)
+            insides[_regions[pixel]] += MeasureBorder(pixel) == 0 ? 1 : 0;
+        Join(LeastBorder, insides);
     }
 
     /// <summary>Tells how much lies on the other side of a border near a pixel: more than half of 255 next to one.</summary>
@@ -89,18 +96,20 @@ internal sealed class PhotoRegions
         }
     }
 
-    private void Join(float least, bool isLast)
+    private void Join(float least, int[]? insides = null)
     {
         var borders = MeasureBorders().Select(border => (border.Key, Strength:
             MathF.Pow(border.Value.Sum / 100f / border.Value.Length, 4) * Compare(border.Key.One, border.Key.Other)));
         foreach (var ((one, other), strength) in borders.OrderBy(border => border.Strength))
         {
             var (first, second) = (Find(one), Find(other));
-            var size = isLast ? Math.Min(_sizes[first], _sizes[second]) : UsualRegion;
-            if (first == second || strength >= least * Math.Max(1, UsualRegion / (float)size))
+            var inside = insides == null ? UsualInside : Math.Min(insides[first], insides[second]);
+            if (first == second || strength * Math.Min(inside, UsualInside) >= least * UsualInside)
                 continue;
             _joined[second] = first;
             _sizes[first] += _sizes[second];
+            if (insides != null)
+                insides[first] += insides[second];
             _colors[first] += _colors[second];
         }
 
