@@ -94,5 +94,5 @@ vec4 paint()
     if (min(between, lightBetween(uv - toLight * 2.0, pixel)) < 0.72)
         return vec4(1, 2.0 - 2.0 * between, 0.5 + 2.5 * (0.81 - between), 1);
     float edge = strength / (strength + UsualStrength) * clamp(1.05 - 0.1 * abs(toEdge), 0.5, 1.0);
-    return vec4(4.0 * share - 1.5, edge, 0.5 + 0.25 * (HalfLine - abs(toEdge)), 1);
+    return vec4(min(4.0 * share - 1.5, 0.95), edge, 0.5 + 0.25 * (HalfLine - abs(toEdge)), 1);
 }

@@ -29,14 +29,22 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, byte[] photo, int width)
     {
-        var (edges, isInk) = (new byte[lines.Length / 4], new bool[lines.Length / 4]);
+        var (edges, isInk, isStroke) = (new byte[lines.Length / 4], new bool[lines.Length / 4], new bool[lines.Length / 4]);
         for (var i = 0; i < edges.Length; i++)
         {
             edges[i] = lines[i * 4 + 1];
             isInk[i] = lines[i * 4] > FaintestLine && lines[i * 4 + 2] > EdgeOfLine;
+            isStroke[i] = isInk[i] && lines[i * 4] == byte.MaxValue;
             if (!isInk[i])
                 lines[i * 4 + 2] = Math.Min(lines[i * 4 + 2], EdgeOfLine);
             lines[i * 4] = byte.MaxValue;
+        }
+
+        var regions = new PhotoRegions(edges, photo, width);
+        for (var i = 0; i < edges.Length; i++)
+        {
+            lines[i * 4 + 2] = Math.Max(lines[i * 4 + 2], regions.MeasureBorder(i, isStroke));
+            isInk[i] = lines[i * 4 + 2] > EdgeOfLine;
         }
 
         var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
@@ -52,9 +60,6 @@ internal sealed class PagePieces(bool[] isMeant, int width)
                 lines[pixel * 4 + 2] = EdgeOfLine;
         }
 
-        var regions = new PhotoRegions(edges, photo, width);
-        for (var i = 0; i < edges.Length; i++)
-            lines[i * 4 + 2] = Math.Max(lines[i * 4 + 2], regions.MeasureBorder(i));
         return isAnyLine;
     }
 

@@ -17,6 +17,9 @@ internal sealed class PhotoRegions
     /// </summary>
     private const int UsualInside = 2500;
 
+    /// <summary>How far, in pixels, a line may lie beside a border.</summary>
+    private const int LineBeside = 4;
+
     /// <summary>The faintest borders go first, and those that are left are measured again.</summary>
     private const int Rounds = 14;
 
@@ -47,23 +50,52 @@ internal sealed class PhotoRegions
         for (var round = 1; round <= Rounds; round++)
             Join(LeastBorder * round / Rounds);
         var insides = new int[_joined.Count];
+        var none = new bool[edges.Length];
         for (var pixel = 0; pixel < edges.Length; pixel++)
-            insides[_regions[pixel]] += MeasureBorder(pixel) == 0 ? 1 : 0;
+            insides[_regions[pixel]] += MeasureBorder(pixel, none) == 0 ? 1 : 0;
         Join(LeastBorder, insides);
     }
 
-    /// <summary>Tells how much lies on the other side of a border near a pixel: more than half of 255 next to one.</summary>
-    public byte MeasureBorder(int pixel)
+    /// <summary>
+    /// Tells how much lies on the other side of a border near a pixel: more than half of 255 next to one, and nothing where ink
+    /// parts the two sides already.
+    /// </summary>
+    public byte MeasureBorder(int pixel, bool[] isInk)
     {
         var (y, x) = Math.DivRem(pixel, _width);
-        var (others, all) = (0, 0);
+        var (others, all, across) = (0, 0, Vector2.Zero);
         for (var row = Math.Max(y - 2, 0); row <= y + 2 && row * _width < _edges.Length; row++)
         {
-            for (var next = row * _width + Math.Max(x - 2, 0); next <= row * _width + Math.Min(x + 2, _width - 1); next++)
-                (others, all) = (_regions[next] == _regions[pixel] ? others : others + 1, all + 1);
+            for (var column = Math.Max(x - 2, 0); column <= Math.Min(x + 2, _width - 1); column++, all++)
+            {
+                if (_regions[row * _width + column] == _regions[pixel])
+                    continue;
+                others++;
+                across += new Vector2(column - x, row - y);
+            }
         }
 
+        if (others == 0)
+            return 0;
+        across = Vector2.Normalize(across + new Vector2(0.01f));
+        // Near its end, a line and what goes on from there lie beside each other.
+        var along = new Vector2(-across.Y, across.X) * LineBeside;
+        if (IsInkBeside(new(x, y)) && IsInkBeside(new Vector2(x, y) + along) && IsInkBeside(new Vector2(x, y) - along))
+            return 0;
         return (byte)Math.Min(byte.MaxValue, 2 * byte.MaxValue * others / all);
+
+        bool IsInkBeside(Vector2 place)
+        {
+            for (var step = -LineBeside; step <= LineBeside; step++)
+            {
+                var next = place + across * step;
+                var (column, row) = ((int)MathF.Round(next.X), (int)MathF.Round(next.Y));
+                if (column >= 0 && column < _width && row >= 0 && row * _width < _edges.Length && isInk[row * _width + column])
+                    return true;
+            }
+
+            return false;
+        }
     }
 
     private void Flood(byte[] photo)
