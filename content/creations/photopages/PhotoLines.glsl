@@ -61,7 +61,9 @@ float lightBetween(vec2 place, vec2 pixel)
             dot(texture(_MainTex, place - side).rgb, Brightness)));
     }
 
-    return (dot(texture(_MainTex, place).rgb, Brightness) + 0.05) / (around + 0.02);
+    // Thin strokes have paled by the blur.
+    vec3 here = 2.0 * texture(_MainTex, place).rgb - texture(_BlurredTex, place).rgb;
+    return (dot(here, Brightness) + 0.05) / (around + 0.02);
 }
 
 vec4 paint()
@@ -91,8 +93,8 @@ vec4 paint()
     float share = strength / (strength + enough);
     float between = lightBetween(uv, pixel);
     // Its edge belongs to a stroke, too.
-    if (min(between, lightBetween(uv - toLight * 2.0, pixel)) < 0.72)
-        return vec4(1, 2.0 - 2.0 * between, 0.5 + 2.5 * (0.81 - between), 1);
+    if (min(between, lightBetween(uv - toLight * 2.0, pixel)) < 0.55)
+        return vec4(1, 1.5 - 1.5 * between, 0.5 + 1.8 * (0.72 - between), 1);
     float edge = strength / (strength + UsualStrength) * clamp(1.05 - 0.1 * abs(toEdge), 0.5, 1.0);
     return vec4(min(4.0 * share - 1.5, 0.95), edge, 0.5 + 0.25 * (HalfLine - abs(toEdge)), 1);
 }
