@@ -5,6 +5,7 @@ const string Usage = """
       data DIR                  data folder; without it, a new one
       size W H                  of the window, 1280 800 at first
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
+      camera PHOTO              what a webcam sees; the child is asked first whether it may
       guided                    tutorials run and quests are offered, as for a child; without it, none is
       start [LOCATION [KEY=VALUE ...]]
       close                     the window, as a family does; where a question comes first, answer it and close again.

@@ -5,6 +5,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Video;
 using Pelmora.Testing;
 using Pelmora.Testing.Watching;
 
@@ -18,6 +19,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
 
     private HeadlessGame? _game;
     private string _dataFolder = "";
+    private string _photo = "";
     private (int Width, int Height) _size = (1280, 800);
     private int _seed = 1;
     private DateTime? _clock;
@@ -72,6 +74,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     {
         switch (command)
         {
+            case "camera":
+                _photo = Path.GetFullPath(words.Take("PHOTO"));
+                break;
             case "data":
                 _dataFolder = Path.GetFullPath(words.Take("DIR"));
                 break;
@@ -178,6 +183,11 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         _game.App.Get<SoundRecorder>().KeepsMix = keepsMix;
         if (_clock is { } clock)
             _game.App.Clock.SetUtc(clock);
+        if (_photo != "")
+        {
+            var seen = Texture.Decode(File.ReadAllBytes(_photo)) ?? throw new ScriptException($"'{_photo}' is no picture");
+            _ = new PluggedWebcams(_ => seen, [seen.Width], new WebcamInfo("Front", true));
+        }
 
         var location = words.Left > 0 ? words.Take("LOCATION") : "";
         var details = new Dictionary<string, string>();
