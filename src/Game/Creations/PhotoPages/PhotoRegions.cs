@@ -9,7 +9,7 @@ namespace Pelmora.Creations.PhotoPages;
 internal sealed class PhotoRegions
 {
     /// <summary>What is less parts nothing: a faint edge does so only where the contrast is great.</summary>
-    private const float LeastBorder = 34;
+    private const float LeastBorder = 22;
 
     /// <summary>
     /// In pixels, without those next to a border. With half of that, a region needs a border twice as strong: what is small or
