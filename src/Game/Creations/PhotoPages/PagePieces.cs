@@ -21,9 +21,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>
-    /// Makes a page of the lines of a photo: each is there or not, and those around things are closed.
-    /// </summary>
+    /// <summary>Makes a page of the lines of a photo: each is there or not, and those around things are closed.</summary>
     /// <param name="lines">r, g, b, a bytes: how much ink there is, how strong the edge is, and more than half in a line</param>
     /// <param name="photo">r, g, b, a bytes</param>
     /// <returns>whether any line is left</returns>
@@ -34,6 +32,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         {
             edges[i] = lines[i * 4 + 1];
             isInk[i] = lines[i * 4] > FaintestLine && lines[i * 4 + 2] > EdgeOfLine;
+            // Only the stroke of a pen has as much ink, and no gaps.
             isStroke[i] = isInk[i] && lines[i * 4] == byte.MaxValue;
             if (!isInk[i])
                 lines[i * 4 + 2] = Math.Min(lines[i * 4 + 2], EdgeOfLine);
