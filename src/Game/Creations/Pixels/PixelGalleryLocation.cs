@@ -139,7 +139,17 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     /// <summary>The nearest stand answers.</summary>
     private void OnTap(Vector2 position) => NearestTo(XAtShelf(position)).Hop();
 
-    private PixelDisplayStand NearestTo(float x) => _stands.MinBy(stand => MathF.Abs(stand.Node.Position.X - x))!;
+    private PixelDisplayStand NearestTo(float x)
+    {
+        PixelDisplayStand? nearest = null;
+        foreach (var stand in _stands)
+        {
+            if (nearest == null || MathF.Abs(stand.Node.Position.X - x) < MathF.Abs(nearest.Node.Position.X - x))
+                nearest = stand;
+        }
+
+        return nearest!;
+    }
 
     private void InviteToMiddle()
     {

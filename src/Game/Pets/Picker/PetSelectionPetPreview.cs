@@ -36,7 +36,7 @@ public sealed class PetSelectionPetPreview : Component
         _body?.SetLayerOfAll(Layers.Number("Characters"));
         PetParent.Position = new(x, -500, -500);
         RenderTexture?.Release();
-        // Where the processor draws, smoothing would cost more than all the rest; shown smaller, the picture is smooth enough.
+        // Where the processor draws, smoothing a whole row would cost more than all the rest. A large pet alone is worth it.
         Camera.Target = new(614, 875, samples: isAlone ? 4 : Math.Min(2, Renderer.Current.Samples));
     }
 

@@ -102,23 +102,25 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     public void SetColor(RainbowRushSimpleColorName color)
     {
         _color = color;
-        var paint = color.GetPaint();
-        foreach (var material in _colorMaterials)
-        {
-            material.Set("_Color", paint);
-            material.Set("_LowColor", paint * Shade);
-        }
+        _colorMaterials.ForEach(Paint);
     }
 
-    /// <summary>With a helmet in the paint of the ride.</summary>
-    public void PutOnSuit(PetBase body)
+    /// <summary>Gives a material the paint of the ride.</summary>
+    public void Paint(Material material)
+    {
+        var paint = _color.GetPaint();
+        material.Set("_Color", paint);
+        material.Set("_LowColor", paint * Shade);
+    }
+
+    /// <param name="paint">for the helmet</param>
+    public static void PutOnSuit(PetBase body, Action<Material> paint)
     {
         PetBuilder.RemoveAccessoriesForNewType(body, AccessoryType.COSTUME);
         Managers.PetBuilder.ApplyAccessory(body, "Costume_RainbowRush", pieces =>
         {
             foreach (var renderer in pieces.Select(piece => piece.Node.FindInChildren<Drawable>()).OfType<Drawable>())
-                AddColored(renderer.OwnMaterials()[0]);
-            SetColor(_color);
+                paint(renderer.OwnMaterials()[0]);
         });
     }
 
@@ -242,14 +244,15 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         body.Node.FindNode("Shadow")?.IsSwitchedOn = false;
         pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(SlideAnimator);
 
-        AddColored(body.GetMaterial(PetMaterialType.BODY));
-        PutOnSuit(body);
+        if (body.GetMaterial(PetMaterialType.BODY) is { } skin)
+            AddColored(skin);
+        PutOnSuit(body, AddColored);
     }
 
-    private void AddColored(Material? material)
+    private void AddColored(Material material)
     {
-        if (material != null)
-            _colorMaterials.Add(material);
+        _colorMaterials.Add(material);
+        Paint(material);
     }
 
     private void StartDance()

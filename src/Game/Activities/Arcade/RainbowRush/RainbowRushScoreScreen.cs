@@ -95,7 +95,7 @@ public sealed class RainbowRushScoreScreen : Component
         _rider.SetPet(pet, 0, isAlone: true);
         if (_rider.Node.FindInChildren<PetBase>() is { } body)
         {
-            Location.Character.PutOnSuit(body);
+            RainbowRushCharacter.PutOnSuit(body, Location.Character.Paint);
             // The small studio's camera sees no other layer.
             body.Node.SetLayerOfAll(body.Node.Layer);
         }
