@@ -98,15 +98,15 @@ public sealed class PaintTests
     [Test]
     public void OnAPageOfTheChildABucketKeepsToTheLinesAndABrushNeedNot()
     {
-        using var table = new DrawingTable();
-        // A ring of ink with a speck and a wall inside it, both sides of which hang together through a narrow door.
+        using var table = new DrawingTable(width: 1280, height: 960);
+        // A ring of ink with a small gap at its right, and a speck inside it. Above and below lie ribbons, thin here and there.
         var pixels = new byte[800 * 600 * 4];
         pixels.AsSpan().Fill(byte.MaxValue);
         for (var i = 0; i < 800 * 600; i++)
         {
             var (x, y) = (i % 800 - 400, i / 800 - 300);
-            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 || Math.Abs(x + 60) + Math.Abs(y) < 4
-                || Math.Abs(x) < 4 && Math.Abs(y) is > 4 and < 150)
+            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 && !(x > 0 && Math.Abs(y) < 4) || Math.Abs(x + 60) + Math.Abs(y) < 4
+                || Math.Abs(Math.Abs(y) - 230) - 8 - 3 * MathF.Sin(x / 20f) is > 0 and < 4)
                 pixels.AsSpan(i * 4, 3).Clear();
         }
 
@@ -118,12 +118,17 @@ public sealed class PaintTests
 
         table.Use("22");
         table.Draw(new Vector2(0, 0));
-        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-120, 0), table.IsPaintedAt(0, 290), table.IsPaintedAt(340, 0),
-            table.IsPaintedAt(-700, 500)),
+        table.Draw(new Vector2(-700, 460));
+        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-120, 0), table.IsPaintedAt(0, 304), table.IsPaintedAt(340, 0),
+            table.IsPaintedAt(-700, 540)),
             Is.EqualTo((true, true, true, false, false)));
+        Assert.That((table.IsPaintedAt(700, 460), table.IsPaintedAt(700, -460)), Is.EqualTo((true, false)));
         table.Use("3", "0000FF");
         table.Draw(new(-500, 0), new(0, 0));
         Assert.That((table.IsPaintedAt(-450, 0), table.ColorAt(new(-100, 0)) != "FF0000FF"), Is.EqualTo((true, true)));
+        table.Use("22");
+        table.Draw(new Vector2(500, 0));
+        Assert.That(Enumerable.Range(280, 60).Where(x => !table.IsPaintedAt(x, 0)), Is.Empty, "white seam in the gap");
     }
 
     [Test]
