@@ -8,5 +8,5 @@ vec4 paint()
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
     vec4 found = 0.25 * (texture(_MainTex, uv + near) + texture(_MainTex, uv - near)
         + texture(_MainTex, uv + near * vec2(1, -1)) + texture(_MainTex, uv - near * vec2(1, -1)));
-    return vec4(mix(vec3(1), Ink, smoothstep(0.42, 0.58, found.b) * smoothstep(0.05, 0.4, found.r)), 1);
+    return vec4(mix(vec3(1), Ink, smoothstep(0.13, 0.17, found.b) * smoothstep(0.14, 0.22, found.r)), 1);
 }

@@ -7,13 +7,13 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    private const byte FaintestLine = 75;
+    private const byte PalestLine = 42;
 
-    /// <summary>No more than that is seen of it.</summary>
-    private const byte EdgeOfLine = 107;
+    /// <summary>Of a line. What has less is the grain of a camera in dim light.</summary>
+    private const int LeastInk = 600;
 
-    /// <summary>In pixels. Less is the grain of a camera in dim light.</summary>
-    private const int LargestSpeck = 25;
+    /// <summary>In pixels. Such shine through where strokes cross.</summary>
+    private const int LargestHole = 14;
 
     /// <summary>Of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -21,42 +21,35 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Makes a page of the lines of a photo: each is there or not, and those around things are closed.</summary>
-    /// <param name="lines">r, g, b, a bytes: how much ink there is, how strong the edge is, and more than half in a line</param>
-    /// <param name="photo">r, g, b, a bytes</param>
+    /// <summary>Makes a page of the lines of a photo: each is there in full or not at all, without the grain of the camera.</summary>
+    /// <param name="lines">r, g, b, a bytes, which tell how much ink there is</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] lines, byte[] photo, int width)
+    public static bool Tidy(byte[] lines, int width)
     {
-        var (edges, isInk, isStroke) = (new byte[lines.Length / 4], new bool[lines.Length / 4], new bool[lines.Length / 4]);
-        for (var i = 0; i < edges.Length; i++)
+        var isInk = new bool[lines.Length / 4];
+        for (var i = 0; i < isInk.Length; i++)
         {
-            edges[i] = lines[i * 4 + 1];
-            isInk[i] = lines[i * 4] > FaintestLine && lines[i * 4 + 2] > EdgeOfLine;
-            // Only the stroke of a pen has as much ink, and no gaps.
-            isStroke[i] = isInk[i] && lines[i * 4] == byte.MaxValue;
-            if (!isInk[i])
-                lines[i * 4 + 2] = Math.Min(lines[i * 4 + 2], EdgeOfLine);
-            lines[i * 4] = byte.MaxValue;
+            isInk[i] = lines[i * 4 + 2] > PalestLine;
+            (lines[i * 4], lines[i * 4 + 2]) = (byte.MaxValue, isInk[i] ? lines[i * 4 + 2] : (byte)(lines[i * 4 + 2] / 2));
         }
 
-        var regions = new PhotoRegions(edges, photo, width);
-        for (var i = 0; i < edges.Length; i++)
-        {
-            lines[i * 4 + 2] = Math.Max(lines[i * 4 + 2], regions.MeasureBorder(i, isStroke));
-            isInk[i] = lines[i * 4 + 2] > EdgeOfLine;
-        }
-
-        var (pieces, isAnyLine) = (new PagePieces(isInk, width), false);
+        var (isPaper, isAnyLine) = (isInk.Select(ink => !ink).ToArray(), false);
+        var pieces = new PagePieces(isInk, width);
         while (pieces.TakeNext(out var piece))
         {
-            if (piece.Length > LargestSpeck)
-            {
-                isAnyLine = true;
-                continue;
-            }
-
+            var ink = 0;
             foreach (var pixel in piece)
-                lines[pixel * 4 + 2] = EdgeOfLine;
+                ink += lines[pixel * 4 + 2] - PalestLine;
+            isAnyLine |= ink > LeastInk;
+            foreach (var pixel in ink > LeastInk ? [] : piece)
+                lines[pixel * 4 + 2] = 0;
+        }
+
+        var holes = new PagePieces(isPaper, width);
+        while (holes.TakeNext(out var hole))
+        {
+            foreach (var pixel in hole.Length > LargestHole ? [] : hole)
+                lines[pixel * 4 + 2] = byte.MaxValue;
         }
 
         return isAnyLine;

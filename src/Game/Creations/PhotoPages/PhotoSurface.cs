@@ -17,10 +17,13 @@ public sealed class PhotoSurface : Component
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
+    private RenderTarget _ways = null!;
+    private RenderTarget _blurredWays = null!;
     private RenderTarget _found = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
     private Material _ink = null!;
+    private Material _waysOfEdges = null!;
     private Material _lines = null!;
     private bool _active;
     private bool _cameraOpened;
@@ -62,11 +65,13 @@ public sealed class PhotoSurface : Component
     {
         DeviceCam.OnOpen += () => Log.Message("Open Camera");
         DeviceCam.OnClose += () => _cameraOpened = false;
-        (_plain, _ink, _lines) = (new("Flat"), new("PhotoInk"), DiffOfGaussiansMaterial.Copy());
+        (_plain, _ink, _waysOfEdges, _lines) = (new("Flat"), new("PhotoInk"), new("PhotoWays"), DiffOfGaussiansMaterial.Copy());
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // Lines need no more detail than this, and a slow computer feels every pixel.
         _photo = new(PageWidth / 3, PageHeight / 3, hasDepth: false);
         _found = new(_photo.Width, _photo.Height, hasDepth: false);
+        _ways = new(_photo.Width, _photo.Height, hasDepth: false);
+        _blurredWays = new(_photo.Width / 2, _photo.Height / 2, hasDepth: false);
         foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
             _blurred[i] = new(_photo.Width >> blur.Downsampling, _photo.Height >> blur.Downsampling, hasDepth: false);
         SetFilterValue(0.5f);
@@ -178,7 +183,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in _blurred.Append(_photo).Append(_found).Append(_preview))
+        foreach (var target in _blurred.Append(_photo).Append(_ways).Append(_blurredWays).Append(_found).Append(_preview))
             target?.Release();
     }
 
@@ -222,7 +227,7 @@ public sealed class PhotoSurface : Component
         ProcessFilters();
         var lines = _found.GetPixels();
         // A covered camera gives no page.
-        if (PagePieces.Tidy(lines, _blurred[0].GetPixels(), _found.Width))
+        if (PagePieces.Tidy(lines, _found.Width))
         {
             _preview.Blit(Texture.FromPixels(_found.Width, _found.Height, lines), _ink);
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
@@ -239,7 +244,11 @@ public sealed class PhotoSurface : Component
         DrawCamera(TestTexture2D ?? DeviceCam.CameraTexture!);
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
+        _waysOfEdges.Set("_BlurredTex", _blurred[1]);
+        _ways.Blit(_blurred[0], _waysOfEdges);
+        Blur2.Blur(_ways, _blurredWays);
         _lines.Set("_BlurredTex", _blurred[1]);
+        _lines.Set("_WaysTex", _blurredWays);
         _found.Blit(_blurred[0], _lines);
         _preview.Blit(_found, _ink);
         CameraFeed.Texture = _preview;

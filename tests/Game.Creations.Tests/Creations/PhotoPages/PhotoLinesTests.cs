@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Creations.Images;
 using Pelmora.Creations.PhotoPages;
 using Pelmora.Engine.Animation;
@@ -45,27 +44,6 @@ public sealed class PhotoLinesTests
         Assert.That(lines.Count(i => Math.Abs(i % Page.Width - Page.Width / 2) > 60), Is.LessThan(lines.Count * 0.01));
 
         static HashSet<int> Ink(byte[] pixels) => [.. Enumerable.Range(0, pixels.Length / 4).Where(i => pixels[i * 4] < 128)];
-    }
-
-    [Test]
-    public void AnOutlineThatIsTooFaintInOnePlaceIsClosedOnThePage()
-    {
-        // A face before a wall that has nearly its colour beside one cheek.
-        SeeThroughCamera((x, y) => Vector2.Distance(new(x, y), new(320, 240)) < 120 ? 120
-            : x > 320 && Math.Abs(y - 240) < 25 ? 124 : 200);
-        _game.Tap("Capture");
-        _game.Advance(4);
-        var (page, wall, next) = (Page, new HashSet<(int X, int Y)>(), new Stack<(int X, int Y)>([(0, 0)]));
-        while (next.TryPop(out var place))
-        {
-            var (x, y) = place;
-            if (x < 0 || y < 0 || x >= page.Width || y >= page.Height || page.GetPixel(x, y).G < 0.8f || !wall.Add(place))
-                continue;
-            foreach (var neighbour in new[] { (x - 1, y), (x + 1, y), (x, y - 1), (x, y + 1) })
-                next.Push(neighbour);
-        }
-
-        Assert.That(wall, Does.Contain((page.Width - 1, 0)).And.Not.Contain((page.Width / 2, page.Height / 2)));
     }
 
     [Test]
