@@ -8,6 +8,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     private const byte PalestLine = 42;
+    private const byte ThinLine = 70;
 
     /// <summary>Of a line. What has less is the grain of a camera in dim light.</summary>
     private const int LeastInk = 600;
@@ -41,8 +42,8 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             foreach (var pixel in piece)
                 ink += lines[pixel * 4 + 2] - PalestLine;
             isAnyLine |= ink > LeastInk;
-            foreach (var pixel in ink > LeastInk ? [] : piece)
-                lines[pixel * 4 + 2] = 0;
+            foreach (var pixel in piece)
+                lines[pixel * 4 + 2] = ink > LeastInk ? Math.Max(lines[pixel * 4 + 2], ThinLine) : (byte)0;
         }
 
         var holes = new PagePieces(isPaper, width);
