@@ -8,7 +8,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     private const byte PalestLine = 42;
-    private const byte ThinLine = 70;
+    private const byte ThinLine = 60;
 
     /// <summary>Of a line. What has less is the grain of a camera in dim light.</summary>
     private const int LeastInk = 600;
@@ -22,7 +22,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Makes a page of the lines of a photo: each is there in full or not at all, without the grain of the camera.</summary>
+    /// <summary>Makes a page of the lines of a photo: each is there in full or not at all, and no grain.</summary>
     /// <param name="lines">r, g, b, a bytes, which tell how much ink there is</param>
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, int width)
