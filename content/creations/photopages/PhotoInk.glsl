@@ -6,7 +6,7 @@ const vec3 Ink = vec3(0.231, 0.137, 0.314);
 vec4 paint()
 {
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
-    vec4 found = 0.25 * (texture(_MainTex, uv + near) + texture(_MainTex, uv - near)
-        + texture(_MainTex, uv + near * vec2(1, -1)) + texture(_MainTex, uv - near * vec2(1, -1)));
-    return vec4(mix(vec3(1), Ink, smoothstep(0.13, 0.17, found.b) * smoothstep(0.14, 0.22, found.r)), 1);
+    float found = 0.25 * (texture(_MainTex, uv + near).r + texture(_MainTex, uv - near).r
+        + texture(_MainTex, uv + near * vec2(1, -1)).r + texture(_MainTex, uv - near * vec2(1, -1)).r);
+    return vec4(mix(vec3(1), Ink, smoothstep(0.15, 0.22, found)), 1);
 }

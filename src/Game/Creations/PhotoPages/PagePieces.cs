@@ -7,11 +7,12 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    private const byte PalestLine = 42;
+    /// <summary>What is paler is not seen.</summary>
+    private const byte PalestLine = 39;
     private const byte ThinLine = 60;
 
     /// <summary>Of a line. What has less is the grain of a camera in dim light.</summary>
-    private const int LeastInk = 600;
+    private const int LeastInk = 750;
 
     /// <summary>In pixels. Such shine through where strokes cross.</summary>
     private const int LargestHole = 14;
@@ -23,34 +24,30 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>Makes a page of the lines of a photo: each is there in full or not at all, and no grain.</summary>
-    /// <param name="lines">r, g, b, a bytes, which tell how much ink there is</param>
+    /// <param name="lines">r, g, b, a bytes; red tells how much ink there is</param>
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, int width)
     {
-        var isInk = new bool[lines.Length / 4];
-        for (var i = 0; i < isInk.Length; i++)
-        {
-            isInk[i] = lines[i * 4 + 2] > PalestLine;
-            (lines[i * 4], lines[i * 4 + 2]) = (byte.MaxValue, isInk[i] ? lines[i * 4 + 2] : (byte)(lines[i * 4 + 2] / 2));
-        }
-
-        var (isPaper, isAnyLine) = (isInk.Select(ink => !ink).ToArray(), false);
-        var pieces = new PagePieces(isInk, width);
+        var isPaper = Enumerable.Range(0, lines.Length / 4).Select(i => lines[i * 4] < PalestLine).ToArray();
+        var (pieces, isAnyLine) = (new PagePieces([.. isPaper.Select(paper => !paper)], width), false);
         while (pieces.TakeNext(out var piece))
         {
             var ink = 0;
             foreach (var pixel in piece)
-                ink += lines[pixel * 4 + 2] - PalestLine;
+                ink += lines[pixel * 4] - PalestLine;
             isAnyLine |= ink > LeastInk;
             foreach (var pixel in piece)
-                lines[pixel * 4 + 2] = ink > LeastInk ? Math.Max(lines[pixel * 4 + 2], ThinLine) : (byte)0;
+            {
+                isPaper[pixel] = ink <= LeastInk;
+                lines[pixel * 4] = isPaper[pixel] ? (byte)0 : Math.Max(lines[pixel * 4], ThinLine);
+            }
         }
 
         var holes = new PagePieces(isPaper, width);
         while (holes.TakeNext(out var hole))
         {
             foreach (var pixel in hole.Length > LargestHole ? [] : hole)
-                lines[pixel * 4 + 2] = byte.MaxValue;
+                lines[pixel * 4] = byte.MaxValue;
         }
 
         return isAnyLine;
