@@ -10,6 +10,8 @@ public sealed class LineArtGroup_ScrollMod : InfiniteScrollModule
 
     /// <summary>Tells people who make content which group this is.</summary>
     public required Text BookName { get; set; }
+
+    /// <summary>Lies over the tab while pictures of its group are in the middle of the drawer.</summary>
     public required Image CoverImage { get; set; }
     public required Image Icon { get; set; }
 
@@ -35,4 +37,6 @@ public sealed class LineArtGroup_ScrollMod : InfiniteScrollModule
     public override void DragOut() { }
 
     protected override void Initialize() => _myController = Parent as LineArt_Ctrl;
+
+    protected override void Update() => CoverImage.Enabled = _group != null && _group.Id == _myController?.GroupInMiddle;
 }

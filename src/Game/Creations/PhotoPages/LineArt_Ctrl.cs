@@ -23,6 +23,9 @@ public sealed class LineArt_Ctrl : DialogController
     public required Node DrawerContainer { get; set; }
     public new required Graphic Cover { get; set; }
 
+    /// <summary>Nothing is in focus before the row has moved.</summary>
+    public string? GroupInMiddle => (ItemsScroll.FocusedModule?.BaseData ?? _startItem)?.Group;
+
     public void SelectGroup(InventoryGroupData group) => ItemsScroll.JumpToFirstInGroup(group.Id);
 
     public void SelectItem(LineArt_ScrollMod item)

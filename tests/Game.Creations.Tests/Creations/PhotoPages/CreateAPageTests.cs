@@ -361,6 +361,23 @@ public sealed class CreateAPageTests
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
     }
 
+    [Test]
+    public void TheDrawerMarksTheGroupThatItShows()
+    {
+        TakePhoto();
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        var tabs = Managers.DialogManager.GetDialog<LineArt_Ctrl>("LineArtDialog")!.GroupsScroll
+            .GetAllScrollModules<LineArtGroup_ScrollMod>();
+        Assert.That(tabs.Count(tab => tab.CoverImage.Enabled), Is.EqualTo(1), "before anything was touched");
+        foreach (var tab in tabs)
+        {
+            _game.Tap(tab.Node);
+            _game.Advance(1.5f);
+            Assert.That(tabs.Where(one => one.CoverImage.Enabled), Is.EqualTo([tab]));
+        }
+    }
+
     [TestCase("Capture", true, TestName = "Another photo takes the place of one that is half rubbed out")]
     [TestCase("NoPhoto", false, TestName = "Without another one, what the rubber has left lies there again")]
     public void AnotherPhotoInsteadOfCutting(string then, bool isNew)
