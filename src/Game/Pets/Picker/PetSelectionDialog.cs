@@ -193,11 +193,8 @@ public sealed class PetSelectionDialog : DialogController
         }
 
         PetScroll.CenterOnScrollInactiveIfNecessary();
-        // A row without a starting item has one in the middle all the same, whose name should show.
-        if (PetScroll is { Initialized: true, ScrollingIsEnabled: true })
-            PetScroll.GetAllScrollModules<InfiniteScrollModule>()[PetScroll.Width / 2].Focus();
-        // One that stands still has no middle to grow in, so all of it grows.
-        else if (PetScroll.Initialized)
+        // A row that stands still has no middle to grow in, so all of it grows.
+        if (PetScroll is { Initialized: true, ScrollingIsEnabled: false })
             PetScroll.Container!.LocalScale =
                 new(MathF.Min(PetScroll.CenterScale, Node.UseBox().Rect.Size.X / (PetScroll.Width * PetScroll.HorzSpacing)));
     }

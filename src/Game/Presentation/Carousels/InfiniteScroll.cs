@@ -326,8 +326,10 @@ public class InfiniteScroll
 
         if (OnlyFocusUponSettling && !ScrollingIsEnabled)
             _slots.ForEach(static slot => slot.Module?.Focus());
-        else if (OnlyFocusUponSettling && selected != null)
-            FindActiveModuleWithId(selected.Id)?.Focus();
+        else if (OnlyFocusUponSettling)
+            _choice.FocusMiddle();
+        else
+            EvaluateFocus();
         Shape();
     }
 

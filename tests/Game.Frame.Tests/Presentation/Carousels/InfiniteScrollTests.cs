@@ -30,6 +30,16 @@ public sealed class InfiniteScrollTests
         Assert.That(game.Shown(), Is.EqualTo("0 1 2"));
     }
 
+    [TestCase(false, TestName = "Whoever stands in the middle hears of it at once")]
+    [TestCase(true, TestName = "Also in a row that otherwise tells it only at rest")]
+    public void TheMiddleIsInFocusFromTheStart(bool onlyAtRest)
+    {
+        using var game = new RowGame<InfiniteScroll>(
+            5, row => (row.FocusCentered, row.OnlyFocusUponSettling) = (true, onlyAtRest));
+        game.Row.SetItems(RowGame<InfiniteScroll>.Items(10), game.Dialog, InvType.Sticker, "Item");
+        Assert.That(game.Heard, Is.EqualTo("focus 2"));
+    }
+
     [Test]
     public void ARowThatWasAwayWhenTheWindowChangedIsFittedOnceItIsShown()
     {

@@ -83,8 +83,6 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         var stations = MenuData.Stations.Where(station => station.IsListed)
             .Select(station => new QuickNavMenuDataWrapper(station, this)).ToArray();
         CraftableScroll.SetItems(stations, this, InvType.None, "CraftableDisplayModule");
-        // The row tells its middle only when it moves.
-        CraftableScroll.Middle?.Module?.Focus();
     }
 
     private void AnimateOut()
