@@ -10,7 +10,7 @@ uniform float _EdgePow = 1.5;
 uniform float _Contrast = 4.0;
 uniform float _Pow = 0.55;
 
-// How much more is asked of it where there is much to see, such as in hair and grass.
+// How much more is asked of it where there is much to see, such as in hair and grass. That also keeps bold lines slim.
 uniform float _OriginalStrength = 0.45;
 
 vec3 darkness(vec2 place)
@@ -28,14 +28,14 @@ vec4 paint()
 {
     vec2 step = 2.0 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
-    vec4 sum = vec4(darkness(uv), 1);
+    vec4 sum = 3.0 * vec4(darkness(uv), 1);
     for (float end = -1.0; end <= 1.0; end += 2.0)
     {
         vec2 place = uv, way = start * end;
-        for (float i = 1.0; i <= 5.0; i++)
+        for (float i = 1.0; i <= 7.0; i++)
         {
             place += way * step;
-            sum += exp(-0.05 * i * i) * vec4(darkness(place), 1);
+            sum += exp(-0.03 * i * i) * vec4(darkness(place), 1);
             vec2 next = wayAt(place);
             way = dot(next, way) < 0.0 ? -next : next;
         }
@@ -44,7 +44,7 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.0075 + 0.0085 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
-        + (0.03 + 0.05 * _OriginalStrength) * texture(_WaysTex, uv).b;
+    float enough = 0.007 + 0.0055 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
+        + (0.07 + 0.055 * _OriginalStrength) * texture(_WaysTex, uv).b;
     return vec4(vec3(darkest / light / enough / 4.0), 1);
 }

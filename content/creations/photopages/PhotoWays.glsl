@@ -4,8 +4,6 @@
 // Blue tells how much there is to see.
 uniform sampler2D _BlurredTex;
 
-const vec3 Brightness = vec3(0.3, 0.6, 0.1);
-
 vec3 slope(vec2 pixel, vec2 way)
 {
     vec2 side = vec2(-way.y, way.x);
@@ -22,6 +20,6 @@ vec4 paint()
     // Steep edges lead the faint ones beside them, but do not drown them.
     way *= pow(dot(way, way) + 1e-9, -0.375);
     vec3 around = texture(_BlurredTex, uv).rgb;
-    float toSee = abs(dot(texture(_MainTex, uv).rgb - around, Brightness)) / (dot(around, Brightness) + 0.25);
-    return vec4(0.5 + 0.5 * way, 20.0 * toSee, 1);
+    float toSee = length(texture(_MainTex, uv).rgb - around) / (dot(around, vec3(0.3, 0.6, 0.1)) + 0.25);
+    return vec4(0.5 + 0.5 * way, 6.4 * toSee, 1);
 }

@@ -7,12 +7,17 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>What is paler is not seen.</summary>
-    private const byte PalestLine = 39;
-    private const byte ThinLine = 60;
+    /// <summary>Live lines that are paler than this are not seen.</summary>
+    private const int PalestSeen = 38;
 
-    /// <summary>Of a line. What has less is the grain of a camera in dim light.</summary>
-    private const int LeastInk = 750;
+    /// <summary>A page has fainter ones as well, where they go on from others or are long.</summary>
+    private const int PalestLine = 32;
+
+    /// <summary>The squares of a line. What has less is the grain of a camera in dim light, which is faint, unlike an eye.</summary>
+    private const int LeastInk = 40000;
+
+    /// <summary>How much blacker a page is than the live lines, so that its lines have a clear edge.</summary>
+    private const int Contrast = 5;
 
     /// <summary>In pixels. Such shine through where strokes cross.</summary>
     private const int LargestHole = 14;
@@ -28,22 +33,26 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, int width)
     {
-        var isPaper = Enumerable.Range(0, lines.Length / 4).Select(i => lines[i * 4] < PalestLine).ToArray();
-        var (pieces, isAnyLine) = (new PagePieces([.. isPaper.Select(paper => !paper)], width), false);
+        var (pieces, isAnyLine) = (PiecesWhere(ink => ink > PalestLine), false);
         while (pieces.TakeNext(out var piece))
         {
-            var ink = 0;
-            foreach (var pixel in piece)
-                ink += lines[pixel * 4] - PalestLine;
-            isAnyLine |= ink > LeastInk;
+            var sum = 0L;
             foreach (var pixel in piece)
             {
-                isPaper[pixel] = ink <= LeastInk;
-                lines[pixel * 4] = isPaper[pixel] ? (byte)0 : Math.Max(lines[pixel * 4], ThinLine);
+                var ink = lines[pixel * 4] - PalestLine;
+                sum += ink * ink;
+            }
+
+            var isLine = sum > LeastInk;
+            isAnyLine |= isLine;
+            foreach (var pixel in piece)
+            {
+                ref var ink = ref lines[pixel * 4];
+                ink = isLine ? (byte)Math.Min(PalestSeen + Contrast * (ink - PalestLine), byte.MaxValue) : (byte)0;
             }
         }
 
-        var holes = new PagePieces(isPaper, width);
+        var holes = PiecesWhere(ink => ink <= PalestLine);
         while (holes.TakeNext(out var hole))
         {
             foreach (var pixel in hole.Length > LargestHole ? [] : hole)
@@ -51,6 +60,9 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         }
 
         return isAnyLine;
+
+        PagePieces PiecesWhere(Func<int, bool> isMeant) =>
+            new([.. Enumerable.Range(0, lines.Length / 4).Select(pixel => isMeant(lines[pixel * 4]))], width);
     }
 
     /// <summary>
