@@ -13,7 +13,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <summary>A page has fainter ones as well, where they go on from others or are long.</summary>
     private const int PalestLine = 32;
 
-    /// <summary>The squares of a line. What has less is the grain of a camera in dim light, which is faint, unlike an eye.</summary>
+    /// <summary>Of a line, squared, as the grain of a camera in dim light is faint, and an eye is not.</summary>
     private const int LeastInk = 40000;
 
     /// <summary>How much blacker a page is than the live lines, so that its lines have a clear edge.</summary>
