@@ -32,6 +32,9 @@ public sealed class Sticker : Component
     /// <summary>Shows the ring around the sticker.</summary>
     public required Image Ring { get; set; }
 
+    /// <summary>Holds the handles together instead of the ring, where the page has no room for that.</summary>
+    public required Image Frame { get; set; }
+
     /// <summary>Turns while a finger turns the sticker by its ring.</summary>
     public required Node HandleContainer { get; set; }
 
@@ -93,6 +96,7 @@ public sealed class Sticker : Component
         var room = handleSize * 1.25f;
         // One that the page has no room for would only show as lines through the picture.
         Ring.Enabled = ringSize <= MathF.Min(_space.Part.Width, _space.Part.Height) - room;
+        Frame.Enabled = !Ring.Enabled;
         HandleContainer.UseBox().Size = new(ringSize);
 
         var corner = (Node.Box!.Size - new Vector2(handleSize)) / 2;
