@@ -354,6 +354,8 @@ public sealed class StickerTests
         var handles = sticker.Handles.Select(handle => handle.Position.AsVector2()).ToArray();
         Assert.That(handles.Select(place => OnScreen(place) / App.Current.Get<Screen>().Size),
             Has.All.Matches<Vector2>(place => place is { X: > 0.01f and < 0.99f, Y: > 0.01f and < 0.99f }));
+        var corner = OnScreen(sticker.Frame.Node.ToWorld(new(sticker.Frame.Node.Box!.Rect.Max, 0)).AsVector2());
+        Assert.That(corner.Y, Is.LessThan(Screen.Height + 1), "and the frame that holds them is seen");
 
         _table.Draw(handles[2], handles[2] * 0.7f + sticker.Node.Box.Place * 0.3f);
         Assert.That(sticker.Node.Box.Size.Y, Is.LessThan(MathF.Min(height, 801)));

@@ -17,6 +17,7 @@ public sealed class Sticker : Component
     /// <summary>Larger ones would draw more attention than the sticker.</summary>
     private const float LargestHandle = 115;
     private const float LargestByHandle = 800;
+    private const float AirInFrame = 32;
 
     private FreeSpace _space = new(Rect.Around(Vector2.Zero, new(float.MaxValue)), []);
     private Vector2 _place;
@@ -96,7 +97,10 @@ public sealed class Sticker : Component
         var room = handleSize * 1.25f;
         // One that the page has no room for would only show as lines through the picture.
         Ring.Enabled = ringSize <= MathF.Min(_space.Part.Width, _space.Part.Height) - room;
-        Frame.Enabled = !Ring.Enabled;
+        // It shares their space, or else little of it would be seen around a picture that fills the window.
+        var frame = Rect.Around(_place, Node.Box!.Size + new Vector2(AirInFrame)).Common(_space.Part);
+        Frame.Enabled = !Ring.Enabled && frame is { Width: > 0, Height: > 0 };
+        (Frame.Node.UseBox().Place, Frame.Node.UseBox().Size) = (frame.Center - _place, frame.Size);
         HandleContainer.UseBox().Size = new(ringSize);
 
         var corner = (Node.Box!.Size - new Vector2(handleSize)) / 2;
