@@ -46,12 +46,13 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
-    public void StrokesOfAPenAreWholeWhereTheyCross()
+    public void StrokesOfAPenAreWholeWhereTheyCrossAndGleam()
     {
-        SeeThroughCamera((x, y) => Math.Abs(x - 320) < 6 || Math.Abs(y - 240) < 6 ? 40 : 210);
+        SeeThroughCamera((x, y) => Math.Abs(x - 290) < 3 && Math.Abs(y - 240) < 3 ? 210
+            : Math.Abs(x - 320) < 6 || Math.Abs(y - 240) < 6 ? 40 : 210);
         _game.Tap("Capture");
         _game.Advance(4);
-        for (var i = -30; i <= 30; i += 3)
+        for (var i = -90; i <= 90; i += 3)
             Assert.That(Page.GetPixel(Page.Width / 2 + i, Page.Height / 2).R, Is.LessThan(0.5f), $"{i}");
     }
 
