@@ -17,13 +17,13 @@ public sealed class PhotoSurface : Component
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
-    private RenderTarget _ways = null!;
+    private RenderTarget _foundWays = null!;
     private RenderTarget _blurredWays = null!;
-    private RenderTarget _found = null!;
+    private RenderTarget _foundLines = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
     private Material _ink = null!;
-    private Material _waysOfEdges = null!;
+    private Material _ways = null!;
     private Material _lines = null!;
     private bool _active;
     private bool _cameraOpened;
@@ -65,12 +65,12 @@ public sealed class PhotoSurface : Component
     {
         DeviceCam.OnOpen += () => Log.Message("Open Camera");
         DeviceCam.OnClose += () => _cameraOpened = false;
-        (_plain, _ink, _waysOfEdges, _lines) = (new("Flat"), new("PhotoInk"), new("PhotoWays"), DiffOfGaussiansMaterial.Copy());
+        (_plain, _ink, _ways, _lines) = (new("Flat"), new("PhotoInk"), new("PhotoWays"), DiffOfGaussiansMaterial.Copy());
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // Lines need no more detail than this, and a slow computer feels every pixel.
         _photo = new(PageWidth / 3, PageHeight / 3, hasDepth: false);
-        _found = new(_photo.Width, _photo.Height, hasDepth: false);
-        _ways = new(_photo.Width, _photo.Height, hasDepth: false);
+        _foundLines = new(_photo.Width, _photo.Height, hasDepth: false);
+        _foundWays = new(_photo.Width, _photo.Height, hasDepth: false);
         _blurredWays = new(_photo.Width / 2, _photo.Height / 2, hasDepth: false);
         foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
             _blurred[i] = new(_photo.Width >> blur.Downsampling, _photo.Height >> blur.Downsampling, hasDepth: false);
@@ -183,7 +183,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in _blurred.Append(_photo).Append(_ways).Append(_blurredWays).Append(_found).Append(_preview))
+        foreach (var target in new[] { _photo, _foundWays, _blurredWays, _foundLines, _preview }.Concat(_blurred))
             target?.Release();
     }
 
@@ -217,19 +217,18 @@ public sealed class PhotoSurface : Component
     private void ShowLive()
     {
         ProcessFilters();
-        if (_activateEndAction != null)
-            FinishActivate();
+        FinishActivate();
     }
 
     private void Capture()
     {
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
-        var lines = _found.GetPixels();
+        var lines = _foundLines.GetPixels();
         // A covered camera gives no page.
-        if (PagePieces.Tidy(lines, _found.Width))
+        if (PagePieces.Tidy(lines, _foundLines.Width))
         {
-            _preview.Blit(Texture.FromPixels(_found.Width, _found.Height, lines), _ink);
+            _preview.Blit(Texture.FromPixels(_foundLines.Width, _foundLines.Height, lines), _ink);
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
             CaptureSuccess = true;
         }
@@ -244,13 +243,13 @@ public sealed class PhotoSurface : Component
         DrawCamera(TestTexture2D ?? DeviceCam.CameraTexture!);
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
-        _waysOfEdges.Set("_BlurredTex", _blurred[1]);
-        _ways.Blit(_blurred[0], _waysOfEdges);
-        Blur2.Blur(_ways, _blurredWays);
+        _ways.Set("_BlurredTex", _blurred[1]);
+        _foundWays.Blit(_blurred[0], _ways);
+        Blur2.Blur(_foundWays, _blurredWays);
         _lines.Set("_BlurredTex", _blurred[1]);
         _lines.Set("_WaysTex", _blurredWays);
-        _found.Blit(_blurred[0], _lines);
-        _preview.Blit(_found, _ink);
+        _foundLines.Blit(_blurred[0], _lines);
+        _preview.Blit(_foundLines, _ink);
         CameraFeed.Texture = _preview;
     }
 
