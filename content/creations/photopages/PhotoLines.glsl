@@ -18,6 +18,7 @@ vec3 darkness(vec2 place)
     return texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb;
 }
 
+// From across an edge, at twice the angle, back to along it.
 vec2 wayAt(vec2 place)
 {
     vec2 twice = texture(_WaysTex, place).rg - 0.5;
@@ -46,5 +47,6 @@ vec4 paint()
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.007 + 0.0055 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
         + (0.07 + 0.055 * _OriginalStrength) * texture(_WaysTex, uv).b;
+    // Dark enough is a quarter, so that blacker lines can be told from it.
     return vec4(vec3(darkest / light / enough / 4.0), 1);
 }

@@ -1,7 +1,7 @@
 #pragma surface replace infront
 
-// Tells which way the edges of a photo run. To be blurred, the way is kept at twice its angle, where both ends of a line agree.
-// Blue tells how much there is to see.
+// Tells which way the edges of a photo run. To be blurred, the way across them is kept at twice its angle, where both sides of an
+// edge agree. Blue tells how much there is to see.
 uniform sampler2D _BlurredTex;
 
 vec3 slope(vec2 pixel, vec2 way)

@@ -23,7 +23,7 @@ public sealed class LineArt_Ctrl : DialogController
     public required Node DrawerContainer { get; set; }
     public new required Graphic Cover { get; set; }
 
-    public string? GroupInMiddle => ItemsScroll.FocusedModule?.BaseData?.Group;
+    public string? GroupInMiddle => ItemsScroll.FocusedModule?.BaseData.Group;
 
     public void SelectGroup(InventoryGroupData group) => ItemsScroll.JumpToFirstInGroup(group.Id);
 

@@ -4,25 +4,26 @@ namespace Pelmora.Creations.PhotoPages;
 /// <param name="isMeant">for each pixel; what was found is taken away</param>
 internal sealed class PagePieces(bool[] isMeant, int width)
 {
+    // Of 255, on a page: what is lighter is paper, and what is less opaque was rubbed out.
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>Live lines that are paler than this are not seen.</summary>
+    /// <summary>Of 255. Live lines that are paler are not seen: PhotoInk begins there.</summary>
     private const int PalestSeen = 38;
 
     /// <summary>A page has fainter ones as well, where they go on from others or are long.</summary>
     private const int PalestLine = 32;
 
-    /// <summary>Of a line, squared, as the grain of a camera in dim light is faint, and an eye is not.</summary>
+    /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
     private const int LeastInk = 40000;
 
     /// <summary>How much blacker a page is than the live lines, so that its lines have a clear edge.</summary>
     private const int Contrast = 5;
 
-    /// <summary>In pixels. Such shine through where strokes cross.</summary>
+    /// <summary>In pixels. Strokes have such where they gleam.</summary>
     private const int LargestHole = 14;
 
-    /// <summary>Of a page. The rubber leaves such.</summary>
+    /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
 
     private readonly int[] _found = new int[isMeant.Length];
@@ -33,7 +34,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, int width)
     {
-        var (pieces, isAnyLine) = (PiecesWhere(ink => ink > PalestLine), false);
+        var (pieces, isAnyLine) = (PiecesOf(isInk: true), false);
         while (pieces.TakeNext(out var piece))
         {
             var sum = 0L;
@@ -52,7 +53,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             }
         }
 
-        var holes = PiecesWhere(ink => ink <= PalestLine);
+        var holes = PiecesOf(isInk: false);
         while (holes.TakeNext(out var hole))
         {
             foreach (var pixel in hole.Length > LargestHole ? [] : hole)
@@ -61,8 +62,8 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 
         return isAnyLine;
 
-        PagePieces PiecesWhere(Func<int, bool> isMeant) =>
-            new([.. Enumerable.Range(0, lines.Length / 4).Select(pixel => isMeant(lines[pixel * 4]))], width);
+        PagePieces PiecesOf(bool isInk) =>
+            new([.. Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4] > PalestLine == isInk)], width);
     }
 
     /// <summary>

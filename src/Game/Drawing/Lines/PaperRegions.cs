@@ -10,7 +10,7 @@ internal sealed class PaperRegions
     private const int Height = 600;
     private const int InkAlpha = 50;
 
-    /// <summary>What is smaller belongs to what is around it.</summary>
+    // In pixels. What is smaller belongs to what is around it: the first between lines, the second where a line has a gap.
     private const int SmallestRegion = 60;
     private const int SmallestBesideGap = 600;
 
