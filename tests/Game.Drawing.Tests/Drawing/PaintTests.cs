@@ -100,21 +100,9 @@ public sealed class PaintTests
     {
         using var table = new DrawingTable(width: 1280, height: 960);
         // A ring of ink with a small gap at its right, and a speck inside it. Above and below lie ribbons, thin here and there.
-        var pixels = new byte[800 * 600 * 4];
-        pixels.AsSpan().Fill(byte.MaxValue);
-        for (var i = 0; i < 800 * 600; i++)
-        {
-            var (x, y) = (i % 800 - 400, i / 800 - 300);
-            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 && !(x > 0 && Math.Abs(y) < 4) || Math.Abs(x + 60) + Math.Abs(y) < 4
-                || Math.Abs(Math.Abs(y) - 230) - 8 - 3 * MathF.Sin(x / 20f) is > 0 and < 4)
-                pixels.AsSpan(i * 4, 3).Clear();
-        }
-
-        var path = ColoringSerialization.GetUserCreatedPagePath("ucp_ring", ColoringType.CYOP);
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllBytes(path, Texture.FromPixels(800, 600, pixels).EncodeJpeg(100));
-        table.Canvas.SetColoringLines(new() { Asset = path, OriginType = ColoringType.CYOP });
-        table.Game.Step(10);
+        ShowPageOfTheChild(table, 800, (x, y) =>
+            MathF.Sqrt(x * x + y * y) is > 150 and < 158 && !(x > 0 && Math.Abs(y) < 4) || Math.Abs(x + 60) + Math.Abs(y) < 4
+            || Math.Abs(Math.Abs(y) - 230) - 8 - 3 * MathF.Sin(x / 20f) is > 0 and < 4);
 
         table.Use("22");
         table.Draw(new Vector2(0, 0));
@@ -129,6 +117,16 @@ public sealed class PaintTests
         table.Use("22");
         table.Draw(new Vector2(500, 0));
         Assert.That(Enumerable.Range(280, 60).Where(x => !table.IsPaintedAt(x, 0)), Is.Empty, "white seam in the gap");
+    }
+
+    [Test]
+    public void ABucketStaysInAnEyeAlsoWhenThePageWasMadeInASmallWindow()
+    {
+        using var table = new DrawingTable();
+        ShowPageOfTheChild(table, 640, (x, y) => MathF.Sqrt(x * x + y * y) is > 9 and < 13);
+        table.Use("22");
+        table.Draw(new Vector2(0, 0));
+        Assert.That((table.IsPaintedAt(0, 0), table.IsPaintedAt(200, 0)), Is.EqualTo((true, false)));
     }
 
     [Test]
@@ -363,6 +361,25 @@ public sealed class PaintTests
 
         Assert.That(Engine.Drawing.Texture.Decode(ImageCapturer.CaptureImage(camera, 8, 8, format).EncodePng())!.GetPixel(4, 4).A,
             Is.EqualTo(alpha));
+    }
+
+    /// <param name="isInk">for each pixel, seen from the middle</param>
+    private static void ShowPageOfTheChild(DrawingTable table, int width, Func<int, int, bool> isInk)
+    {
+        var height = width * 3 / 4;
+        var pixels = new byte[width * height * 4];
+        pixels.AsSpan().Fill(byte.MaxValue);
+        for (var i = 0; i < width * height; i++)
+        {
+            if (isInk(i % width - width / 2, i / width - height / 2))
+                pixels.AsSpan(i * 4, 3).Clear();
+        }
+
+        var path = ColoringSerialization.GetUserCreatedPagePath("ucp_test", ColoringType.CYOP);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, Texture.FromPixels(width, height, pixels).EncodeJpeg(100));
+        table.Canvas.SetColoringLines(new() { Asset = path, OriginType = ColoringType.CYOP });
+        table.Game.Step(10);
     }
 
     private static void Put<T>(string name, string xml) where T : class, IAsset<T> =>

@@ -77,12 +77,14 @@ internal sealed class PaperRegions
     private void FindInk(byte[] pixels, int width, int height)
     {
         _depths.AsSpan().Fill(Deepest);
-        for (var y = 0; y < height; y++)
+        // A page from a small window has fewer pixels than there are places, and its lines must not get holes.
+        var (columns, rows) = (Math.Max(width, Width), Math.Max(height, Height));
+        for (var y = 0; y < rows; y++)
         {
-            for (var x = 0; x < width; x++)
+            for (var x = 0; x < columns; x++)
             {
-                if (pixels[(y * width + x) * 4 + 3] > InkAlpha)
-                    _depths[y * Height / height * Width + x * Width / width] = -Deepest;
+                if (pixels[(y * height / rows * width + x * width / columns) * 4 + 3] > InkAlpha)
+                    _depths[y * Height / rows * Width + x * Width / columns] = -Deepest;
             }
         }
     }
