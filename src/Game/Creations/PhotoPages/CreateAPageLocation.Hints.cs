@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface;
-
 namespace Pelmora.Creations.PhotoPages;
 
 // Shows a child who hesitates what to do next.

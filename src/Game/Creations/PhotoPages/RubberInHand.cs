@@ -1,5 +1,3 @@
-using Pelmora.Engine.Effects;
-
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>The rubber lies on the photo, goes along with the finger that rubs, and stays where that has let go of it.</summary>

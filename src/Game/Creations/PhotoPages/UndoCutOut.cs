@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface;
-
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>A part of the photo that has taken the place of the whole. Without it the photo lies there again.</summary>

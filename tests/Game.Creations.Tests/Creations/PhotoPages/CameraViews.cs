@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Tests.Creations.PhotoPages;
@@ -14,11 +13,6 @@ internal static class CameraViews
             [.. Enumerable.Range(0, width * height)
                 .SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
     }
-
-    /// <summary>Places and radii are shares of the width, as seen on the page.</summary>
-    public static Texture Discs(params (float X, float Radius)[] discs) =>
-        Photo((x, y) => discs.Any(disc => Vector2.Distance(new(640 - x, y - 240), new(disc.X * 640, 0)) < disc.Radius * 640)
-            ? 40 : 220);
 
     /// <summary>What a camera sees that looks at the child: each row from the right.</summary>
     public static Texture Photo(Func<int, int, int> greyAt) => Texture.FromPixels(640, 480,

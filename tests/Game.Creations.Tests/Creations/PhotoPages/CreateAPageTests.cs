@@ -1,11 +1,7 @@
 using System.Numerics;
-using Pelmora.Creations.Images;
 using Pelmora.Creations.PhotoPages;
-using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
-using Pelmora.Engine.Interface;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -555,9 +551,9 @@ public sealed class CreateAPageTests
         Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_SmileTapCamera"));
     }
 
-    private void TakePhoto(Func<int, Texture>? seen = null)
+    private void TakePhoto()
     {
-        _ = new PluggedWebcams(seen ?? BarAtTheLeft, [640], Front);
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
         _game.Tap("Capture");
