@@ -8,17 +8,14 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>Of 255. Live lines that are paler are not seen: PhotoInk begins there.</summary>
-    private const int PalestSeen = 38;
+    /// <summary>Of 255. Paler lines are hardly seen: PhotoInk begins there.</summary>
+    private const int PalestLine = 41;
 
-    /// <summary>A page has fainter ones as well, where they go on from others or are long.</summary>
-    private const int PalestLine = 32;
+    /// <summary>How much blacker lines become, so that they have a clear edge.</summary>
+    private const int Blackness = 5;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 40000;
-
-    /// <summary>How much blacker a page is than the live lines, so that its lines have a clear edge.</summary>
-    private const int Contrast = 5;
+    private const int LeastInk = 250000;
 
     /// <summary>In pixels. Strokes have such where they gleam.</summary>
     private const int LargestHole = 14;
@@ -29,11 +26,14 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Makes a page of the lines of a photo: each is there in full or not at all, and no grain.</summary>
+    /// <summary>Makes a page of the lines of a photo, as even as those of a pen, and without grain.</summary>
     /// <param name="lines">r, g, b, a bytes; red tells how much ink there is</param>
+    /// <param name="blurred">The same. Only the middle of a line is darker than here.</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] lines, int width)
+    public static bool Tidy(byte[] lines, byte[] blurred, int width)
     {
+        for (var i = 0; i < lines.Length; i += 4)
+            lines[i] = (byte)Math.Clamp(3 * lines[i] - 2 * blurred[i], 0, byte.MaxValue);
         var (pieces, isAnyLine) = (PiecesOf(isInk: true), false);
         while (pieces.TakeNext(out var piece))
         {
@@ -49,7 +49,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             foreach (var pixel in piece)
             {
                 ref var ink = ref lines[pixel * 4];
-                ink = isLine ? (byte)Math.Min(PalestSeen + Contrast * (ink - PalestLine), byte.MaxValue) : (byte)0;
+                ink = isLine ? (byte)Math.Min(PalestLine + Blackness * (ink - PalestLine), byte.MaxValue) : (byte)0;
             }
         }
 

@@ -225,8 +225,10 @@ public sealed class PhotoSurface : Component
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
         var lines = _foundLines.GetPixels();
+        // There is room for them, as the photo itself is done with.
+        Blur2.Blur(_foundLines, _photo);
         // A covered camera gives no page.
-        if (PagePieces.Tidy(lines, _foundLines.Width))
+        if (PagePieces.Tidy(lines, _photo.GetPixels(), _foundLines.Width))
         {
             _preview.Blit(Texture.FromPixels(_foundLines.Width, _foundLines.Height, lines), _ink);
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());

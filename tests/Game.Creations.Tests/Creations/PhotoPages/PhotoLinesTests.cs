@@ -31,7 +31,8 @@ public sealed class PhotoLinesTests
     [TestCase(0.5f, TestName = "So has a usual page")]
     public void APageInDimLight(float strength)
     {
-        SeeThroughCamera((x, y) => 50 + (x * 7919 ^ y * 104729) % 31 + (x < 320 ? 0 : 60));
+        var grain = new Random(9);
+        SeeThroughCamera((x, _) => 50 + grain.Next(31) + (x < 320 ? 0 : 60));
         Place.SetFilterValue(strength, true);
         _game.Advance(2);
         var seen = Ink(((RenderTarget)Place.PhotoMgr.CameraFeed.Texture!).GetPixels());
