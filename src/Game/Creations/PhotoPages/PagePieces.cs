@@ -8,17 +8,15 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>Of 255. Paler lines are hardly seen: PhotoInk begins there.</summary>
-    private const int PalestLine = 41;
-
-    /// <summary>How much blacker lines become, so that they have a clear edge.</summary>
+    /// <summary>Of 255, as what follows. PhotoInk shows half of it, and from there on, lines have a clear edge.</summary>
+    private const int HalfSeen = 47;
     private const int Blackness = 5;
 
-    /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 250000;
+    /// <summary>The middle of a line is darker than what is around it, by so much at least.</summary>
+    private const int LeastContrast = 54;
 
-    /// <summary>In pixels. Strokes have such where they gleam.</summary>
-    private const int LargestHole = 14;
+    /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
+    private const int LeastInk = 260000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -28,42 +26,28 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 
     /// <summary>Makes a page of the lines of a photo, as even as those of a pen, and without grain.</summary>
     /// <param name="lines">r, g, b, a bytes; red tells how much ink there is</param>
-    /// <param name="blurred">The same. Only the middle of a line is darker than here.</param>
+    /// <param name="blurred">the same, with less in a line and more beside it</param>
     /// <returns>whether any line is left</returns>
     public static bool Tidy(byte[] lines, byte[] blurred, int width)
     {
-        for (var i = 0; i < lines.Length; i += 4)
-            lines[i] = (byte)Math.Clamp(3 * lines[i] - 2 * blurred[i], 0, byte.MaxValue);
-        var (pieces, isAnyLine) = (PiecesOf(isInk: true), false);
+        var inks = new int[lines.Length / 4];
+        for (var i = 0; i < inks.Length; i++)
+            inks[i] = 5 * lines[i * 4] - 4 * blurred[i * 4] - LeastContrast;
+        var (pieces, isAnyLine) = (new PagePieces([.. inks.Select(ink => ink > 0)], width), false);
         while (pieces.TakeNext(out var piece))
         {
             var sum = 0L;
             foreach (var pixel in piece)
-            {
-                var ink = lines[pixel * 4] - PalestLine;
-                sum += ink * ink;
-            }
-
+                sum += inks[pixel] * inks[pixel];
             var isLine = sum > LeastInk;
             isAnyLine |= isLine;
-            foreach (var pixel in piece)
-            {
-                ref var ink = ref lines[pixel * 4];
-                ink = isLine ? (byte)Math.Min(PalestLine + Blackness * (ink - PalestLine), byte.MaxValue) : (byte)0;
-            }
+            foreach (var pixel in isLine ? [] : piece)
+                inks[pixel] = -HalfSeen;
         }
 
-        var holes = PiecesOf(isInk: false);
-        while (holes.TakeNext(out var hole))
-        {
-            foreach (var pixel in hole.Length > LargestHole ? [] : hole)
-                lines[pixel * 4] = byte.MaxValue;
-        }
-
+        for (var i = 0; i < inks.Length; i++)
+            lines[i * 4] = (byte)Math.Clamp(HalfSeen + Blackness * inks[i], 0, 2 * HalfSeen);
         return isAnyLine;
-
-        PagePieces PiecesOf(bool isInk) =>
-            new([.. Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4] > PalestLine == isInk)], width);
     }
 
     /// <summary>

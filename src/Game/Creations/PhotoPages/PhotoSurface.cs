@@ -230,7 +230,9 @@ public sealed class PhotoSurface : Component
         // A covered camera gives no page.
         if (PagePieces.Tidy(lines, _photo.GetPixels(), _foundLines.Width))
         {
-            _preview.Blit(Texture.FromPixels(_foundLines.Width, _foundLines.Height, lines), _ink);
+            // That rounds their edges.
+            Blur.Blur(Texture.FromPixels(_foundLines.Width, _foundLines.Height, lines), _foundLines);
+            _preview.Blit(_foundLines, _ink);
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
             CaptureSuccess = true;
         }

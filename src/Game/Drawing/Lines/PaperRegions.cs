@@ -15,10 +15,10 @@ internal sealed class PaperRegions
     private const int SmallestBesideGap = 600;
 
     /// <summary>
-    /// The square of the depth in a gap may be so many times the depth of the lakes: a stripe of 15 pixels ends at a gap of 5,
-    /// and nothing at one of more than 11.
+    /// The square of the depth in a gap may be so many times the depth of the lakes: a stripe of 15 pixels ends at a gap of 6,
+    /// and nothing at one of more than 13.
     /// </summary>
-    private const int MostSquaredGap = 3;
+    private const int MostSquaredGap = 4;
 
     // Depths are in thirds of a pixel.
     private const int Step = 3;
