@@ -15,7 +15,7 @@ uniform float _OriginalStrength = 0.45;
 
 vec3 darkness(vec2 place)
 {
-    return texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb;
+    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, -0.01);
 }
 
 // From across an edge, at twice the angle, back to along it.

@@ -13,10 +13,10 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const int Blackness = 5;
 
     /// <summary>The middle of a line is darker than what is around it, by so much at least.</summary>
-    private const int LeastContrast = 54;
+    private const int LeastContrast = 36;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 260000;
+    private const int LeastInk = 550000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -46,7 +46,11 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         }
 
         for (var i = 0; i < inks.Length; i++)
+        {
             lines[i * 4] = (byte)Math.Clamp(HalfSeen + Blackness * inks[i], 0, 2 * HalfSeen);
+            lines[i * 4 + 1] = (byte)Math.Clamp(inks[i], 0, byte.MaxValue);
+        }
+
         return isAnyLine;
     }
 
