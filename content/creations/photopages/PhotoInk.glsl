@@ -8,5 +8,5 @@ vec4 paint()
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
     vec2 found = 0.25 * (texture(_MainTex, uv + near).rg + texture(_MainTex, uv - near).rg
         + texture(_MainTex, uv + near * vec2(1, -1)).rg + texture(_MainTex, uv - near * vec2(1, -1)).rg);
-    return vec4(mix(vec3(1), Ink, smoothstep(0.15, 0.22, found.r) * mix(0.18, 1.0, smoothstep(0.08, 0.28, found.g))), 1);
+    return vec4(mix(vec3(1), Ink, smoothstep(0.15, 0.22, found.r) * smoothstep(-0.02, 0.2, found.g)), 1);
 }

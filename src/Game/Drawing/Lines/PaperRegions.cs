@@ -8,7 +8,7 @@ internal sealed class PaperRegions
 {
     private const int Width = 800;
     private const int Height = 600;
-    private const int InkAlpha = 25;
+    private const int InkAlpha = 8;
 
     // In pixels. What is smaller belongs to what is around it: the first between lines, the second where a line has a gap.
     private const int SmallestRegion = 60;
