@@ -8,15 +8,8 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>Of 255, as what follows. PhotoInk shows half of it, and from there on, lines have a clear edge.</summary>
-    private const int HalfSeen = 47;
-    private const int Blackness = 5;
-
-    /// <summary>The middle of a line is darker than what is around it, by so much at least.</summary>
-    private const int LeastContrast = 36;
-
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 550000;
+    private const int LeastInk = 170000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -24,31 +17,22 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private readonly int[] _found = new int[isMeant.Length];
     private int _next;
 
-    /// <summary>Makes a page of the lines of a photo, as even as those of a pen, and without grain.</summary>
-    /// <param name="lines">r, g, b, a bytes; red tells how much ink there is</param>
-    /// <param name="blurred">the same, with less in a line and more beside it</param>
+    /// <summary>Takes the grain of the camera out of the lines of a photo.</summary>
+    /// <param name="lines">r, g, b, a bytes; green tells how much ink there is</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] lines, byte[] blurred, int width)
+    public static bool Tidy(byte[] lines, int width)
     {
-        var inks = new int[lines.Length / 4];
-        for (var i = 0; i < inks.Length; i++)
-            inks[i] = 5 * lines[i * 4] - 4 * blurred[i * 4] - LeastContrast;
-        var (pieces, isAnyLine) = (new PagePieces([.. inks.Select(ink => ink > 0)], width), false);
+        var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 1] > 0);
+        var (pieces, isAnyLine) = (new PagePieces([.. isInk], width), false);
         while (pieces.TakeNext(out var piece))
         {
             var sum = 0L;
             foreach (var pixel in piece)
-                sum += inks[pixel] * inks[pixel];
+                sum += lines[pixel * 4 + 1] * lines[pixel * 4 + 1];
             var isLine = sum > LeastInk;
             isAnyLine |= isLine;
             foreach (var pixel in isLine ? [] : piece)
-                inks[pixel] = -HalfSeen;
-        }
-
-        for (var i = 0; i < inks.Length; i++)
-        {
-            lines[i * 4] = (byte)Math.Clamp(HalfSeen + Blackness * inks[i], 0, 2 * HalfSeen);
-            lines[i * 4 + 1] = (byte)Math.Clamp(inks[i], 0, byte.MaxValue);
+                lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
         }
 
         return isAnyLine;

@@ -20,11 +20,13 @@ public sealed class PhotoSurface : Component
     private RenderTarget _foundWays = null!;
     private RenderTarget _blurredWays = null!;
     private RenderTarget _foundLines = null!;
+    private RenderTarget _foundStrokes = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
     private Material _ink = null!;
     private Material _ways = null!;
     private Material _lines = null!;
+    private Material _strokes = null!;
     private bool _active;
     private bool _cameraOpened;
     private bool _capture;
@@ -65,11 +67,13 @@ public sealed class PhotoSurface : Component
     {
         DeviceCam.OnOpen += () => Log.Message("Open Camera");
         DeviceCam.OnClose += () => _cameraOpened = false;
-        (_plain, _ink, _ways, _lines) = (new("Flat"), new("PhotoInk"), new("PhotoWays"), DiffOfGaussiansMaterial.Copy());
+        (_plain, _ink, _ways, _strokes) = (new("Flat"), new("PhotoInk"), new("PhotoWays"), new("PhotoStrokes"));
+        _lines = DiffOfGaussiansMaterial.Copy();
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // Lines need no more detail than this, and a slow computer feels every pixel.
         _photo = new(PageWidth / 3, PageHeight / 3, hasDepth: false);
         _foundLines = new(_photo.Width, _photo.Height, hasDepth: false);
+        _foundStrokes = new(_photo.Width, _photo.Height, hasDepth: false);
         _foundWays = new(_photo.Width, _photo.Height, hasDepth: false);
         _blurredWays = new(_photo.Width / 2, _photo.Height / 2, hasDepth: false);
         foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
@@ -183,7 +187,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in new[] { _photo, _foundWays, _blurredWays, _foundLines, _preview }.Concat(_blurred))
+        foreach (var target in new[] { _photo, _foundWays, _blurredWays, _foundLines, _foundStrokes, _preview }.Concat(_blurred))
             target?.Release();
     }
 
@@ -224,15 +228,11 @@ public sealed class PhotoSurface : Component
     {
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
-        var lines = _foundLines.GetPixels();
-        // There is room for them, as the photo itself is done with.
-        Blur2.Blur(_foundLines, _photo);
+        var strokes = _foundStrokes.GetPixels();
         // A covered camera gives no page.
-        if (PagePieces.Tidy(lines, _photo.GetPixels(), _foundLines.Width))
+        if (PagePieces.Tidy(strokes, _foundStrokes.Width))
         {
-            // That rounds their edges.
-            Blur.Blur(Texture.FromPixels(_foundLines.Width, _foundLines.Height, lines), _foundLines);
-            _preview.Blit(_foundLines, _ink);
+            ShowInk(Texture.FromPixels(_foundStrokes.Width, _foundStrokes.Height, strokes));
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
             CaptureSuccess = true;
         }
@@ -253,8 +253,20 @@ public sealed class PhotoSurface : Component
         _lines.Set("_BlurredTex", _blurred[1]);
         _lines.Set("_WaysTex", _blurredWays);
         _foundLines.Blit(_blurred[0], _lines);
-        _preview.Blit(_foundLines, _ink);
+        Blur2.Blur(_foundLines, _blurred[1]);
+        _strokes.Set("_PhotoTex", _blurred[0]);
+        _strokes.Set("_BlurredTex", _blurred[1]);
+        _strokes.Set("_WaysTex", _blurredWays);
+        _foundStrokes.Blit(_foundLines, _strokes);
+        ShowInk(_foundStrokes);
         CameraFeed.Texture = _preview;
+    }
+
+    private void ShowInk(Texture strokes)
+    {
+        // That rounds their edges.
+        Blur.Blur(strokes, _foundLines);
+        _preview.Blit(_foundLines, _ink);
     }
 
     /// <summary>Upright, in the shape of a page, and as in a mirror when the camera looks at the child.</summary>

@@ -1,0 +1,54 @@
+#pragma surface replace infront
+
+// Makes lines as even as those of a pen: only the middle of one is darker than what is around it. Red tells where lines are, and
+// has half of its most at their edges. Green tells how much ink they have, and blue, whether it is night before the camera.
+uniform sampler2D _PhotoTex;
+uniform sampler2D _BlurredTex;
+uniform sampler2D _WaysTex;
+
+const float LeastContrast = 0.15;
+
+// On the whole, as far as a line is followed. The grain of the camera has less.
+const float LeastInk = 0.07;
+
+float inkAt(vec2 place)
+{
+    return 5.0 * texture(_MainTex, place).r - 4.0 * texture(_BlurredTex, place).r - LeastContrast;
+}
+
+// As in PhotoLines.
+vec2 wayAt(vec2 place)
+{
+    vec2 twice = texture(_WaysTex, place).rg - 0.5;
+    return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
+}
+
+// Of the lightest of nine places: a hand or a lid lies over the lens.
+float night()
+{
+    float light = 0.0;
+    for (int i = 0; i < 9; i++)
+        light = max(light, texture(_PhotoTex, vec2(i % 3 + 1, i / 3 + 1) / 4.0).g);
+    return smoothstep(0.12, 0.06, light);
+}
+
+vec4 paint()
+{
+    vec2 step = 2.5 / vec2(textureSize(_MainTex, 0));
+    vec2 start = wayAt(uv);
+    float ink = inkAt(uv), sum = max(ink, 0.0);
+    for (float end = -1.0; end <= 1.0; end += 2.0)
+    {
+        vec2 place = uv, way = start * end;
+        for (float i = 1.0; i <= 8.0; i++)
+        {
+            place += way * step;
+            sum += max(inkAt(place), 0.0);
+            vec2 next = wayAt(place);
+            way = dot(next, way) < 0.0 ? -next : next;
+        }
+    }
+
+    ink = min(ink, 4.0 * (sum / 17.0 - LeastInk));
+    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), ink, night(), 1);
+}
