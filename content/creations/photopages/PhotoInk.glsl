@@ -10,5 +10,5 @@ vec4 paint()
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
     vec3 found = 0.25 * (texture(_MainTex, uv + near).rgb + texture(_MainTex, uv - near).rgb
         + texture(_MainTex, uv + near * vec2(1, -1)).rgb + texture(_MainTex, uv - near * vec2(1, -1)).rgb);
-    return vec4(mix(mix(vec3(1), Night, found.b), Ink, smoothstep(0.15, 0.22, found.r) * smoothstep(-0.02, 0.2, found.g)), 1);
+    return vec4(mix(mix(vec3(1), Night, found.b), Ink, smoothstep(0.15, 0.22, found.r) * smoothstep(-0.02, 0.1, found.g)), 1);
 }

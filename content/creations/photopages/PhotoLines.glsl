@@ -45,8 +45,8 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.007 + 0.0055 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
-        + (0.07 + 0.055 * _OriginalStrength) * texture(_WaysTex, uv).b;
+    float enough = 0.008 + 0.002 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
+        + (0.02 + 0.12 * _OriginalStrength) * texture(_WaysTex, uv).b;
     // Dark enough is a quarter, so that blacker lines can be told from it.
     return vec4(vec3(darkest / light / enough / 4.0), 1);
 }

@@ -9,7 +9,7 @@ uniform sampler2D _WaysTex;
 const float LeastContrast = 0.15;
 
 // On the whole, as far as a line is followed. The grain of the camera has less.
-const float LeastInk = 0.07;
+const float LeastInk = 0.11;
 
 float inkAt(vec2 place)
 {
@@ -23,20 +23,23 @@ vec2 wayAt(vec2 place)
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
 }
 
-// Of the lightest of nine places: a hand or a lid lies over the lens.
+// A hand or a lid lies over the lens when none of five places has any light.
 float night()
 {
     float light = 0.0;
-    for (int i = 0; i < 9; i++)
+    for (int i = 0; i < 9; i += 2)
         light = max(light, texture(_PhotoTex, vec2(i % 3 + 1, i / 3 + 1) / 4.0).g);
     return smoothstep(0.12, 0.06, light);
 }
 
 vec4 paint()
 {
+    float ink = inkAt(uv), sum = 4.0 * max(ink, 0.0);
+    if (ink < -0.04)
+        return vec4(0, 0, night(), 1);
+
     vec2 step = 2.5 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
-    float ink = inkAt(uv), sum = max(ink, 0.0);
     for (float end = -1.0; end <= 1.0; end += 2.0)
     {
         vec2 place = uv, way = start * end;
@@ -49,6 +52,6 @@ vec4 paint()
         }
     }
 
-    ink = min(ink, 4.0 * (sum / 17.0 - LeastInk));
+    ink = min(ink, 4.0 * (sum / 20.0 - LeastInk));
     return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), ink, night(), 1);
 }

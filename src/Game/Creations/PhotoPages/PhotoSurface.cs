@@ -229,8 +229,8 @@ public sealed class PhotoSurface : Component
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
         var strokes = _foundStrokes.GetPixels();
-        // A covered camera gives no page.
-        if (PagePieces.Tidy(strokes, _foundStrokes.Width))
+        // A covered camera gives no page, whatever grain it has: blue tells of night.
+        if (strokes[2] < byte.MaxValue / 2 && PagePieces.Tidy(strokes, _foundStrokes.Width))
         {
             ShowInk(Texture.FromPixels(_foundStrokes.Width, _foundStrokes.Height, strokes));
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());

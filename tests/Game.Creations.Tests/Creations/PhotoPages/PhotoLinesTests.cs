@@ -40,7 +40,7 @@ public sealed class PhotoLinesTests
         _game.Advance(4);
         var lines = Ink(Page.GetPixels());
         Assert.That(seen, Is.Not.Empty);
-        Assert.That(lines.Count(seen.Contains), Is.GreaterThan(seen.Count * 0.85));
+        Assert.That(lines.Count(seen.Contains), Is.GreaterThan(seen.Count * 0.9));
         Assert.That(lines.Count(i => Math.Abs(i % Page.Width - Page.Width / 2) > 40), Is.LessThan(lines.Count * 0.01));
 
         static HashSet<int> Ink(byte[] pixels) => [.. Enumerable.Range(0, pixels.Length / 4).Where(i => pixels[i * 4] < 128)];
