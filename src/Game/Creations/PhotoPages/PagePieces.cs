@@ -9,7 +9,10 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 95000;
+    private const int LeastInk = 90000;
+
+    /// <summary>How much more a line needs where the faintest are shown, since grain has more there, too.</summary>
+    private const int MoreWithAllLines = 270000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -19,8 +22,9 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 
     /// <summary>Takes the grain of the camera out of the lines of a photo.</summary>
     /// <param name="lines">r, g, b, a bytes; green tells how much ink there is</param>
+    /// <param name="strength">from 0, few lines, to 1</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] lines, int width)
+    public static bool Tidy(byte[] lines, int width, float strength)
     {
         var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 1] > 0);
         var (pieces, isAnyLine) = (new PagePieces([.. isInk], width), false);
@@ -29,7 +33,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             var sum = 0L;
             foreach (var pixel in piece)
                 sum += lines[pixel * 4 + 1] * lines[pixel * 4 + 1];
-            var isLine = sum > LeastInk;
+            var isLine = sum > LeastInk + strength * MoreWithAllLines;
             isAnyLine |= isLine;
             foreach (var pixel in isLine ? [] : piece)
                 lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
