@@ -1,16 +1,17 @@
 #pragma surface replace infront
 
 // Finds the lines of a photo as a pen would draw them: where the photo, blurred a little, is darker than when it is blurred more.
-// That is evened out along the way its edges run, so that the grain of the camera goes, and gaps close.
+// That is evened out along the way its edges run, so that the grain of the camera goes, and gaps close. Red tells how dark it is,
+// and green, how dark a whole line has to be.
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 
-// Together they say how much darker a line has to be.
+// Together they say which lines are too faint to be drawn.
 uniform float _EdgePow = 1.5;
 uniform float _Contrast = 4.0;
 uniform float _Pow = 0.55;
 
-// How much more is asked of it where there is much to see, such as in hair and grass. That also keeps bold lines slim.
+// How much darker they have to be where there is much to see, such as in hair and grass. That also keeps bold lines slim.
 uniform float _OriginalStrength = 0.45;
 
 vec3 darkness(vec2 place)
@@ -45,8 +46,7 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.008 + 0.002 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow)
-        + (0.02 + 0.12 * _OriginalStrength) * texture(_WaysTex, uv).b;
+    float enough = 0.008 + (0.053 + 0.04 * _OriginalStrength) * texture(_WaysTex, uv).b;
     // Dark enough is a quarter, so that blacker lines can be told from it.
-    return vec4(vec3(darkest / light / enough / 4.0), 1);
+    return vec4(darkest / light / enough / 4.0, 0.105 + 0.06 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow), 0, 1);
 }

@@ -2,14 +2,15 @@
 
 // Makes lines as even as those of a pen: only the middle of one is darker than what is around it. Red tells where lines are, and
 // has half of its most at their edges. Green tells how much ink they have, and blue, whether it is night before the camera.
+// Alpha is as red, for lines that also go on where they are too faint to be drawn.
 uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 
 const float LeastContrast = 0.15;
 
-// On the whole, as far as a line is followed. The grain of the camera has less.
-const float LeastInk = 0.11;
+// How much fainter a line may go on.
+const float Faintness = 0.03;
 
 float inkAt(vec2 place)
 {
@@ -34,10 +35,14 @@ float night()
 
 vec4 paint()
 {
-    float ink = inkAt(uv), sum = 4.0 * max(ink, 0.0);
-    if (ink < -0.04)
-        return vec4(0, 0, night(), 1);
+    vec2 found = texture(_MainTex, uv).rg;
+    float ink = inkAt(uv);
+    if (ink < -0.04 - Faintness)
+        return vec4(0, 0, night(), 0);
 
+    // A small thing such as an eye is kept for being black, and a line for being long.
+    float whole = 3.6 * found.r;
+    vec2 sum = 2.0 * vec2(ink, 1);
     vec2 step = 2.5 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
     for (float end = -1.0; end <= 1.0; end += 2.0)
@@ -46,12 +51,17 @@ vec4 paint()
         for (float i = 1.0; i <= 8.0; i++)
         {
             place += way * step;
-            sum += max(inkAt(place), 0.0);
+            whole += texture(_BlurredTex, place).r;
+            if (i < 4.0)
+                sum += exp(-0.3 * i * i) * vec2(inkAt(place), 1);
             vec2 next = wayAt(place);
             way = dot(next, way) < 0.0 ? -next : next;
         }
     }
 
-    ink = min(ink, 4.0 * (sum / 20.0 - LeastInk));
-    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), ink, night(), 1);
+    ink = sum.x / sum.y;
+    whole /= 22.0;
+    float faint = min(ink + Faintness, 20.0 * (whole - 0.5 * found.g));
+    ink = min(ink, 20.0 * (whole - found.g));
+    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), ink, night(), clamp(0.185 + 5.0 * faint, 0.0, 0.37));
 }
