@@ -37,6 +37,8 @@ vec4 paint()
         for (float i = 1.0; i <= 7.0; i++)
         {
             place += way * step;
+            if (place != clamp(place, 0.0, 1.0))
+                break;
             sum += exp(-0.03 * i * i) * vec4(darkness(place), 1);
             vec2 next = wayAt(place);
             way = dot(next, way) < 0.0 ? -next : next;
@@ -46,7 +48,7 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.008 + (0.053 + 0.04 * _OriginalStrength) * texture(_WaysTex, uv).b;
+    float enough = 0.0095 + (0.05 + 0.045 * _OriginalStrength) * texture(_WaysTex, uv).b;
     // Dark enough is a quarter, so that blacker lines can be told from it.
-    return vec4(darkest / light / enough / 4.0, 0.105 + 0.06 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow), 0, 1);
+    return vec4(darkest / light / enough / 4.0, 0.098 + 0.03 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 0.5 / _EdgePow), 0, 1);
 }

@@ -1,8 +1,7 @@
 #pragma surface replace infront
 
 // Makes lines as even as those of a pen: only the middle of one is darker than what is around it. Red tells where lines are, and
-// has half of its most at their edges. Green tells how much ink they have, and blue, whether it is night before the camera.
-// Alpha is as red, for lines that also go on where they are too faint to be drawn.
+// has half of its most at their edges. Green tells where they also go on faintly, and blue, whether it is night for the camera.
 uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
@@ -38,10 +37,9 @@ vec4 paint()
     vec2 found = texture(_MainTex, uv).rg;
     float ink = inkAt(uv);
     if (ink < -0.04 - Faintness)
-        return vec4(0, 0, night(), 0);
+        return vec4(0, 0, night(), 1);
 
-    // A small thing such as an eye is kept for being black, and a line for being long.
-    float whole = 3.6 * found.r;
+    vec2 whole = vec2(3.6 * found.r, 6);
     vec2 sum = 2.0 * vec2(ink, 1);
     vec2 step = 2.5 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
@@ -51,7 +49,9 @@ vec4 paint()
         for (float i = 1.0; i <= 8.0; i++)
         {
             place += way * step;
-            whole += texture(_BlurredTex, place).r;
+            if (place != clamp(place, 0.0, 1.0))
+                break;
+            whole += vec2(texture(_BlurredTex, place).r, 1);
             if (i < 4.0)
                 sum += exp(-0.3 * i * i) * vec2(inkAt(place), 1);
             vec2 next = wayAt(place);
@@ -60,8 +60,9 @@ vec4 paint()
     }
 
     ink = sum.x / sum.y;
-    whole /= 22.0;
-    float faint = min(ink + Faintness, 20.0 * (whole - 0.5 * found.g));
-    ink = min(ink, 20.0 * (whole - found.g));
-    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), ink, night(), clamp(0.185 + 5.0 * faint, 0.0, 0.37));
+    // A line is kept for being long, and a small thing such as an eye for being black.
+    float share = max(whole.x / whole.y, 0.33 * found.r);
+    float faint = min(ink + Faintness, 20.0 * (share - 0.5 * found.g));
+    ink = min(ink, 20.0 * (share - found.g));
+    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), faint, night(), 1);
 }

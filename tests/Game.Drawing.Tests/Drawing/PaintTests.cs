@@ -130,20 +130,6 @@ public sealed class PaintTests
     }
 
     [Test]
-    public void ABucketStopsWhereTheLineOfAPhotoGoesOnUnseen()
-    {
-        using var table = new DrawingTable();
-        // A ring whose right half is almost as white as the paper.
-        ShowPageOfTheChild(table, 800, (x, y) => x < 0 && IsRing(x, y), (x, y) => x >= 0 && IsRing(x, y));
-        table.Use("22");
-        table.Draw(new Vector2(0, 0));
-        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-280, 0), table.IsPaintedAt(340, 0)),
-            Is.EqualTo((true, true, false)));
-
-        static bool IsRing(int x, int y) => MathF.Sqrt(x * x + y * y) is > 150 and < 156;
-    }
-
-    [Test]
     public void LinesAndRegionsMayBeMeshes()
     {
         using var table = new DrawingTable();
@@ -378,19 +364,15 @@ public sealed class PaintTests
     }
 
     /// <param name="isInk">for each pixel, seen from the middle</param>
-    private static void ShowPageOfTheChild(
-        DrawingTable table, int width, Func<int, int, bool> isInk, Func<int, int, bool>? isTrace = null)
+    private static void ShowPageOfTheChild(DrawingTable table, int width, Func<int, int, bool> isInk)
     {
         var height = width * 3 / 4;
         var pixels = new byte[width * height * 4];
         pixels.AsSpan().Fill(byte.MaxValue);
         for (var i = 0; i < width * height; i++)
         {
-            var (x, y) = (i % width - width / 2, i / width - height / 2);
-            if (isInk(x, y))
+            if (isInk(i % width - width / 2, i / width - height / 2))
                 pixels.AsSpan(i * 4, 3).Clear();
-            else if (isTrace?.Invoke(x, y) == true)
-                pixels[i * 4 + 2] = 238;
         }
 
         var path = ColoringSerialization.GetUserCreatedPagePath("ucp_test", ColoringType.CYOP);

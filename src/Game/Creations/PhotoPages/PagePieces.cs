@@ -8,14 +8,8 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte PalestInk = 235;
     private const byte FaintestInk = 20;
 
-    /// <summary>Of what <see cref="Tidy"/> is given. Half of the most is the edge of a line.</summary>
-    private const int FaintestLine = 40;
-
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 90000;
-
-    /// <summary>How much more a line needs where the faintest are shown, since grain has more there, too.</summary>
-    private const int MoreWithAllLines = 270000;
+    private const int LeastInk = 70000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -24,22 +18,21 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>Takes the grain of the camera out of the lines of a photo.</summary>
-    /// <param name="lines">r, g, b, a bytes; green tells how much ink there is, and alpha, where lines are or go on</param>
-    /// <param name="strength">from 0, few lines, to 1</param>
+    /// <param name="lines">r, g, b, a bytes; green tells how much ink there is</param>
     /// <returns>whether any line is left</returns>
-    public static bool Tidy(byte[] lines, int width, float strength)
+    public static bool Tidy(byte[] lines, int width)
     {
-        var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 3] > FaintestLine);
+        var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 1] > 0);
         var (pieces, isAnyLine) = (new PagePieces([.. isInk], width), false);
         while (pieces.TakeNext(out var piece))
         {
             var sum = 0L;
             foreach (var pixel in piece)
                 sum += lines[pixel * 4 + 1] * lines[pixel * 4 + 1];
-            var isLine = sum > LeastInk + strength * MoreWithAllLines;
+            var isLine = sum > LeastInk;
             isAnyLine |= isLine;
             foreach (var pixel in isLine ? [] : piece)
-                lines[pixel * 4] = lines[pixel * 4 + 1] = lines[pixel * 4 + 3] = 0;
+                lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
         }
 
         return isAnyLine;

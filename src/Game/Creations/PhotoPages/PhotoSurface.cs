@@ -31,7 +31,6 @@ public sealed class PhotoSurface : Component
     private bool _cameraOpened;
     private bool _capture;
     private bool _isStale;
-    private float _strength;
     private long _drawnFor;
     private double _startTime;
     private Action? _activateEndAction;
@@ -108,8 +107,7 @@ public sealed class PhotoSurface : Component
     /// <param name="value">from 0, few lines, to 1</param>
     public void SetFilterValue(float value)
     {
-        _strength = Math.Clamp(value, 0, 1);
-        var place = (1 - _strength) * (Looks.Length - 1);
+        var place = (1 - Math.Clamp(value, 0, 1)) * (Looks.Length - 1);
         var first = Math.Min((int)place, Looks.Length - 2);
         var (from, to, share) = (Looks[first], Looks[first + 1], place - first);
         _lines.Set("_EdgePow", float.Lerp(from.EdgePow, to.EdgePow, share));
@@ -232,8 +230,9 @@ public sealed class PhotoSurface : Component
         ProcessFilters();
         var strokes = _foundStrokes.GetPixels();
         // A covered camera gives no page, whatever grain it has: blue tells of night.
-        if (strokes[2] < byte.MaxValue / 2 && PagePieces.Tidy(strokes, _foundStrokes.Width, _strength))
+        if (strokes[2] < byte.MaxValue / 2 && PagePieces.Tidy(strokes, _foundStrokes.Width))
         {
+            FaintOutlines.Draw(strokes, _photo.GetPixels(), _photo.Width);
             ShowInk(Texture.FromPixels(_foundStrokes.Width, _foundStrokes.Height, strokes));
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
             CaptureSuccess = true;

@@ -4,7 +4,7 @@ namespace Pelmora.Drawing.Lines;
 internal static class PaperCutter
 {
     // By how much the weakest of a pixel's three colours falls short of white.
-    private const int DarkestPaper = 8;
+    private const int DarkestPaper = 20;
     private const int PalestInk = 170;
 
     public static Texture KeepInk(Texture page)

@@ -57,10 +57,10 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
-    public void WhereAnOutlineIsTooFaintToBeDrawnItLeavesATraceForTheBucket()
+    public void AnOutlineIsDrawnToItsEndWhereAThingIsAlmostAsLightAsTheWall()
     {
         // A white ball, before a wall that is dark at one side and almost white at the other.
-        SeeThroughCamera((x, y) => Math.Pow(x - 320, 2) + Math.Pow(y - 240, 2) < 10000 ? 230 : 218 - Math.Abs(x - 220) / 2);
+        SeeThroughCamera((x, y) => Math.Pow(x - 320, 2) + Math.Pow(y - 240, 2) < 10000 ? 230 : 212 - Math.Abs(x - 220) / 2);
         _game.Tap("Capture");
         _game.Advance(4);
         var edges = Enumerable.Range(0, 60).Select(minute => Enumerable.Range(215, 30).Select(radius =>
@@ -68,8 +68,7 @@ public sealed class PhotoLinesTests
             var (y, x) = MathF.SinCos(minute * MathF.Tau / 60);
             return Page.GetPixel(Page.Width / 2 + (int)(radius * x), Page.Height / 2 + (int)(radius * y));
         }).ToArray()).ToArray();
-        Assert.That(edges.Count(edge => edge.Any(pixel => pixel.R < 0.5f)), Is.InRange(30, 55), "drawn");
-        Assert.That(edges.Count(edge => edge.All(pixel => pixel.B > 0.96f)), Is.Zero, "gaps");
+        Assert.That(edges.Count(edge => edge.All(pixel => pixel.R > 0.5f)), Is.LessThan(3), "gaps");
     }
 
     [Test]
