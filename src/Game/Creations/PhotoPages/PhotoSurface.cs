@@ -232,7 +232,7 @@ public sealed class PhotoSurface : Component
         // A covered camera gives no page, whatever grain it has: blue tells of night.
         if (strokes[2] < byte.MaxValue / 2 && PagePieces.Tidy(strokes, _foundStrokes.Width))
         {
-            FaintOutlines.Draw(strokes, _photo.GetPixels(), _photo.Width);
+            FaintOutlines.Draw(strokes, _foundStrokes.Width);
             ShowInk(Texture.FromPixels(_foundStrokes.Width, _foundStrokes.Height, strokes));
             FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
             CaptureSuccess = true;
