@@ -6,14 +6,14 @@ uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 
-const float LeastContrast = 0.15;
+const float LeastContrast = 0.11;
 
 // How much fainter a line may go on.
 const float Faintness = 0.03;
 
 float inkAt(vec2 place)
 {
-    return 5.0 * texture(_MainTex, place).r - 4.0 * texture(_BlurredTex, place).r - LeastContrast;
+    return 5.0 * texture(_MainTex, place).r - 4.3 * texture(_BlurredTex, place).r - LeastContrast;
 }
 
 // As in PhotoLines.
@@ -26,10 +26,10 @@ vec2 wayAt(vec2 place)
 // A hand or a lid lies over the lens when none of five places has any light.
 float night()
 {
-    float light = 0.0;
+    vec3 light = vec3(0);
     for (int i = 0; i < 9; i += 2)
-        light = max(light, texture(_PhotoTex, vec2(i % 3 + 1, i / 3 + 1) / 4.0).g);
-    return smoothstep(0.12, 0.06, light);
+        light = max(light, texture(_PhotoTex, vec2(i % 3 + 1, i / 3 + 1) / 4.0).rgb);
+    return max(light.r, max(light.g, light.b)) < 0.08 ? 1.0 : 0.0;
 }
 
 vec4 paint()
@@ -50,7 +50,11 @@ vec4 paint()
         {
             place += way * step;
             if (place != clamp(place, 0.0, 1.0))
+            {
+                whole.y += 0.4 * (9.0 - i);
                 break;
+            }
+
             whole += vec2(texture(_BlurredTex, place).r, 1);
             if (i < 4.0)
                 sum += exp(-0.3 * i * i) * vec2(inkAt(place), 1);
@@ -62,7 +66,7 @@ vec4 paint()
     ink = sum.x / sum.y;
     // A line is kept for being long, and a small thing such as an eye for being black.
     float share = max(whole.x / whole.y, 0.33 * found.r);
-    float faint = min(ink + Faintness, 20.0 * (share - 0.5 * found.g));
+    float faint = min(ink + Faintness, 20.0 * (share - 0.7 * found.g));
     ink = min(ink, 20.0 * (share - found.g));
     return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), faint, night(), 1);
 }

@@ -10,8 +10,11 @@ namespace Pelmora.Creations.PhotoPages;
 internal static class FaintOutlines
 {
     // As PhotoStrokes draws them.
+    public const byte EdgeOfLine = 47;
     private const byte MiddleOfLine = 94;
-    private const byte EdgeOfLine = 47;
+
+    /// <summary>In a thing's outline, as a share of what is drawn. What has longer ones is only a shadow, or grain.</summary>
+    private const float LongestGaps = 0.75f;
 
     /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, where they also go on faintly</param>
     public static void Draw(byte[] lines, int width)
@@ -32,20 +35,14 @@ internal static class FaintOutlines
         }
 
         var borders = FindBorders().ToLookup(border => lines[border.Place * 4] > EdgeOfLine);
-        var drawn = borders[true].SelectMany(border => (int[])[border.One, border.Other])
-            .CountBy(region => region).ToDictionary();
-        foreach (var gap in borders[false].GroupBy(border => (border.One, border.Other)))
+        var (drawn, open) = (LengthsOf(borders[true]), LengthsOf(borders[false]));
+        foreach (var (one, other, place) in borders[false])
         {
-            var (one, other) = gap.Key;
-            // What is hardly drawn is no thing, but a shadow or the grain of the camera.
-            if (around.Contains(one) == around.Contains(other)
-                || gap.Count() > Math.Min(drawn.GetValueOrDefault(one), drawn.GetValueOrDefault(other)))
+            var thing = around.Contains(one) ? other : one;
+            if (around.Contains(one) == around.Contains(other) || open[thing] > LongestGaps * drawn.GetValueOrDefault(thing))
                 continue;
-            foreach (var (_, _, place) in gap)
-            {
-                foreach (var pixel in (ReadOnlySpan<int>)[place, place - 1, place + 1, place - width, place + width])
-                    lines[pixel * 4] = MiddleOfLine;
-            }
+            foreach (var pixel in (ReadOnlySpan<int>)[place, place - 1, place + 1, place - width, place + width])
+                lines[pixel * 4] = MiddleOfLine;
         }
 
         IEnumerable<(int One, int Other, int Place)> FindBorders()
@@ -54,9 +51,8 @@ internal static class FaintOutlines
             {
                 foreach (var next in (int[])[place + 1, place + width])
                 {
-                    var (one, other) = (RegionAt(place), RegionAt(next));
-                    if (one != other)
-                        yield return (Math.Min(one, other), Math.Max(one, other), place);
+                    if (RegionAt(place) != RegionAt(next))
+                        yield return (RegionAt(place), RegionAt(next), place);
                 }
             }
         }
@@ -64,4 +60,7 @@ internal static class FaintOutlines
         int RegionAt(int place) =>
             regions[place / width * map.Height / height * map.Width + place % width * map.Width / width];
     }
+
+    private static Dictionary<int, int> LengthsOf(IEnumerable<(int One, int Other, int Place)> borders) =>
+        borders.SelectMany(border => (int[])[border.One, border.Other]).CountBy(region => region).ToDictionary();
 }

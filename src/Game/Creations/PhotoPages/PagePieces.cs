@@ -9,7 +9,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 70000;
+    private const int LeastInk = 35000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -18,8 +18,8 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>Takes the grain of the camera out of the lines of a photo.</summary>
-    /// <param name="lines">r, g, b, a bytes; green tells how much ink there is</param>
-    /// <returns>whether any line is left</returns>
+    /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, how much ink there is, seen or not</param>
+    /// <returns>whether any line is left that is seen</returns>
     public static bool Tidy(byte[] lines, int width)
     {
         var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 1] > 0);
@@ -29,10 +29,12 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             var sum = 0L;
             foreach (var pixel in piece)
                 sum += lines[pixel * 4 + 1] * lines[pixel * 4 + 1];
-            var isLine = sum > LeastInk;
-            isAnyLine |= isLine;
-            foreach (var pixel in isLine ? [] : piece)
-                lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
+            foreach (var pixel in piece)
+            {
+                if (sum < LeastInk)
+                    lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
+                isAnyLine |= lines[pixel * 4] > FaintOutlines.EdgeOfLine;
+            }
         }
 
         return isAnyLine;

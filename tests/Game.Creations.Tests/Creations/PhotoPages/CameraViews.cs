@@ -15,7 +15,7 @@ internal static class CameraViews
     }
 
     /// <summary>What a camera sees that looks at the child: each row from the right.</summary>
-    public static Texture Photo(Func<int, int, int> greyAt) => Texture.FromPixels(640, 480,
+    public static Texture Photo(Func<int, int, int> greyAt, bool isRed = false) => Texture.FromPixels(640, 480,
         [.. Enumerable.Range(0, 640 * 480).Select(i => (byte)greyAt(i % 640, i / 640))
-            .SelectMany(grey => new[] { grey, grey, grey, byte.MaxValue })]);
+            .SelectMany(grey => isRed ? new byte[] { grey, 20, 20, 255 } : [grey, grey, grey, 255])]);
 }

@@ -72,9 +72,20 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
-    public void ACoveredCameraGivesNoPage()
+    public void ADrawingOnRedPaperIsNoNight()
     {
-        SeeThroughCamera((x, y) => (x * 7919 ^ y * 104729) % 5);
+        SeeThroughCamera((x, _) => Math.Abs(x - 320) < 6 ? 60 : 190, isRed: true);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Assert.That(Page.GetPixel(Page.Width / 4, Page.Height / 2).G, Is.GreaterThan(0.95f), "white paper");
+        Assert.That(Page.GetPixel(Page.Width / 2, Page.Height / 2).G, Is.LessThan(0.3f), "ink");
+    }
+
+    [TestCase(0, 5, TestName = "A covered camera gives no page")]
+    [TestCase(150, 14, TestName = "Nor does a wall with a shadow too faint to be drawn")]
+    public void ThereIsNothingToSee(int grey, int shadow)
+    {
+        SeeThroughCamera((x, _) => x < 320 ? grey : grey + shadow);
         _game.Tap("Capture");
         _game.Advance(4);
         Assert.That((Place.PhotoMgr.CaptureSuccess, Place.IsEmpty), Is.EqualTo((false, true)));
@@ -105,9 +116,9 @@ public sealed class PhotoLinesTests
         Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3),
             Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
 
-    private void SeeThroughCamera(Func<int, int, int> greyAt)
+    private void SeeThroughCamera(Func<int, int, int> greyAt, bool isRed = false)
     {
-        _ = new PluggedWebcams(_ => Photo(greyAt), [640], new WebcamInfo("Front", true));
+        _ = new PluggedWebcams(_ => Photo(greyAt, isRed), [640], new WebcamInfo("Front", true));
         _game.Start("CreateAPage");
         _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle);
         FirstDay.Skip();
