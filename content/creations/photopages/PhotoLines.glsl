@@ -49,6 +49,7 @@ vec4 paint()
     float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.0095 + (0.0895 - 0.0075 / _OriginalStrength) * texture(_WaysTex, uv).b;
+    float whole = 0.099 + 0.06 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
-    return vec4(darkest / light / enough / 4.0, 0.0935 + 0.028 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 0.25 / _EdgePow), 0, 1);
+    return vec4(darkest / light / enough / 4.0, whole, 0, 1);
 }

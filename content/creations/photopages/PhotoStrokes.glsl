@@ -13,7 +13,9 @@ const float Faintness = 0.03;
 
 float inkAt(vec2 place)
 {
-    return 5.0 * texture(_MainTex, place).r - 4.3 * texture(_BlurredTex, place).r - LeastContrast;
+    // The room beside whoever is photographed is drawn with a finer pen.
+    float least = LeastContrast + 0.3 * smoothstep(0.25, 0.5, abs(place.x - 0.5));
+    return 5.0 * texture(_MainTex, place).r - 4.3 * texture(_BlurredTex, place).r - least;
 }
 
 // As in PhotoLines.
