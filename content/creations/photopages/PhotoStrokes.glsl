@@ -37,9 +37,9 @@ float night()
 vec4 paint()
 {
     vec2 found = texture(_MainTex, uv).rg;
-    float ink = inkAt(uv);
-    if (ink < -0.04 - Faintness)
-        return vec4(0, 0, night(), 1);
+    float ink = inkAt(uv), dark = night();
+    if (dark > 0.0 || ink < -0.04 - Faintness)
+        return vec4(0, 0, dark, 1);
 
     vec2 whole = vec2(3.6 * found.r, 6);
     vec2 sum = 2.0 * vec2(ink, 1);
@@ -70,5 +70,5 @@ vec4 paint()
     float share = max(whole.x / whole.y, 0.33 * found.r);
     float faint = min(ink + Faintness, 20.0 * (share - 0.7 * found.g));
     ink = min(ink, 20.0 * (share - found.g));
-    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), faint, night(), 1);
+    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), faint, 0, 1);
 }
