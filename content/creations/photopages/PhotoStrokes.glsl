@@ -14,7 +14,7 @@ const float Faintness = 0.03;
 float inkAt(vec2 place)
 {
     // The room beside whoever is photographed is drawn with a finer pen.
-    float least = LeastContrast + 0.3 * smoothstep(0.25, 0.5, abs(place.x - 0.5));
+    float least = LeastContrast + 0.2 * smoothstep(0.25, 0.5, abs(place.x - 0.5));
     return 5.0 * texture(_MainTex, place).r - 4.3 * texture(_BlurredTex, place).r - least;
 }
 
@@ -70,5 +70,11 @@ vec4 paint()
     float share = max(whole.x / whole.y, 0.33 * found.r);
     float faint = min(ink + Faintness, 20.0 * (share - 0.7 * found.g));
     ink = min(ink, 20.0 * (share - found.g));
-    return vec4(clamp(0.185 + 5.0 * ink, 0.0, 0.37), faint, 0, 1);
+
+    // How far away the edge of the line is, in pixels, so that it does not show where those are.
+    vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
+    vec2 slope = vec2(inkAt(uv + vec2(pixel.x, 0)) - inkAt(uv - vec2(pixel.x, 0)),
+        inkAt(uv + vec2(0, pixel.y)) - inkAt(uv - vec2(0, pixel.y)));
+    float edge = 2.0 * ink / max(length(slope), 0.06);
+    return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0, 1);
 }
