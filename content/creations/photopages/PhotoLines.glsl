@@ -46,10 +46,12 @@ vec4 paint()
     }
 
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
-    float darkest = max(sum.r, max(sum.g, 0.7 * sum.b)) / sum.a;
+    float darkest = max(sum.r, max(sum.g, sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.0095 + (0.0895 - 0.0075 / _OriginalStrength) * texture(_WaysTex, uv).b;
-    float whole = 0.099 + 0.06 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    // The room beside whoever is photographed is left out first, and their face last.
+    float aside = smoothstep(0.15, 0.4, abs(uv.x - 0.5));
+    float whole = 0.099 + (0.03 + 0.12 * aside) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
     return vec4(darkest / light / enough / 4.0, whole, 0, 1);
 }
