@@ -46,7 +46,7 @@ vec4 paint()
     }
 
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
-    float darkest = max(sum.r, max(sum.g, sum.b)) / sum.a;
+    float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.0095 + (0.0895 - 0.0075 / _OriginalStrength) * texture(_WaysTex, uv).b;
     // The room beside whoever is photographed is left out first, and their face last.
