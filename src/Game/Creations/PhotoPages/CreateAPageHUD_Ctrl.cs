@@ -28,6 +28,12 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
+
+    /// <summary>What invites is green, and the other way stays quiet.</summary>
+    public required Picture Green { get; set; }
+    public required Picture PressedGreen { get; set; }
+    public required Picture Cream { get; set; }
+    public required Picture PressedCream { get; set; }
     public Node? UndoBtn { get; set; }
     public Node? RedoBtn { get; set; }
 
@@ -118,13 +124,23 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     private void OfferWhatFits()
     {
         CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+        Location?.Places.IsSwitchedOn = Location.IsEmpty;
         // A voice asks whether the child wants to decorate the page.
-        var (next, other) = Location is { IsEmpty: true } || !_lineArtDialogOpened
-            ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
+        var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened;
+        Colour(PicturesButton, isToDecorate);
+        Colour(SaveButton, !isToDecorate);
+        var (next, other) = isToDecorate ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
         other.Time = 0;
         other.Stop();
         if (!next.IsPlaying)
             next.Play();
+    }
+
+    private void Colour(Node button, bool invites)
+    {
+        button.Find<Image>()!.Picture = invites ? Green : Cream;
+        var control = button.Find<Button>()!;
+        control.Pressed = control.Pressed! with { Picture = invites ? PressedGreen : PressedCream };
     }
 
     /// <summary>A sticker that was only touched, or dropped beside the page, changes nothing, and redo keeps its step.</summary>

@@ -41,6 +41,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     /// <summary>The paper on which the page is decorated; the page itself is kept without it.</summary>
     public required Node PaperImageObject { get; set; }
 
+    /// <summary>Shows on an empty page where pictures could go.</summary>
+    public required Node Places { get; set; }
+
     /// <summary>What is there while the page is decorated, and while the photo is taken.</summary>
     public required Node DesignCanvas { get; set; }
     public required Node PhotoCanvas { get; set; }
