@@ -75,7 +75,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
 
     public void ToggleShow(bool show)
     {
-        _isShown = show;
+        // Something may have opened over it while the hand waited.
+        (_isShown, _isCovered) = (show, _target.Exists() && OnboardingManager.IsCovered(_target));
         Update();
         if (!show)
             ClearAnimation();
@@ -150,7 +151,6 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     {
         IsPlaying = true;
         _target = prompt.Target;
-        _isCovered = _target.Exists() && OnboardingManager.IsCovered(_target);
         if (_promptIndex == 0)
         {
             Node.LocalPosition = new(2 * App.Current.Get<Screen>().Size.X, 0, 0);

@@ -55,7 +55,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (!_lineArtDialogOpened)
             Location?.Say("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;
-        OfferWhatFits();
     }
 
     public void SelectCut() => Location?.CutPhoto();
@@ -71,7 +70,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Undo);
-        OfferWhatFits();
         Offer(RedoBtn);
         if (Surface is { UndoAvailable: false })
             Retire(UndoBtn);
@@ -82,7 +80,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Redo);
-        OfferWhatFits();
         Offer(UndoBtn);
         if (Surface is { RedoAvailable: false })
             Retire(RedoBtn);
@@ -98,9 +95,24 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Listen(SignalType.RemovedSticker, HandleChangedSticker);
     }
 
+    protected override void Update()
+    {
+        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+        Location?.Places.IsSwitchedOn = Location.IsEmpty;
+        // A voice asks whether the child wants to decorate the page.
+        var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened;
+        var (next, other) = isToDecorate ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
+        if (next.IsPlaying)
+            return;
+        Colour(PicturesButton, isToDecorate);
+        Colour(SaveButton, !isToDecorate);
+        other.Time = 0;
+        other.Stop();
+        next.Play();
+    }
+
     protected override void OnEnter()
     {
-        OfferWhatFits();
         // Meanwhile, something may have been rubbed out: that can be undone too, and nothing from before can be done again.
         UndoBtn?.IsSwitchedOn = Surface is { UndoAvailable: true };
         RedoBtn?.IsSwitchedOn = Surface is { RedoAvailable: true };
@@ -121,21 +133,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         SlideLeft(SideContainer, 300, 0.5f);
     }
 
-    private void OfferWhatFits()
-    {
-        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
-        Location?.Places.IsSwitchedOn = Location.IsEmpty;
-        // A voice asks whether the child wants to decorate the page.
-        var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened;
-        Colour(PicturesButton, isToDecorate);
-        Colour(SaveButton, !isToDecorate);
-        var (next, other) = isToDecorate ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
-        other.Time = 0;
-        other.Stop();
-        if (!next.IsPlaying)
-            next.Play();
-    }
-
     private void Colour(Node button, bool invites)
     {
         button.Find<Image>()!.Picture = invites ? Green : Cream;
@@ -146,7 +143,6 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     /// <summary>A sticker that was only touched, or dropped beside the page, changes nothing, and redo keeps its step.</summary>
     private void HandleChangedSticker(Sticker sticker)
     {
-        OfferWhatFits();
         if (UndoBtn == null || RedoBtn == null || Surface is not { UndoAvailable: true, RedoAvailable: false })
             return;
         Offer(UndoBtn);

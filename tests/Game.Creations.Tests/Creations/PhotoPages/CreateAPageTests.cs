@@ -541,6 +541,37 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void NoHandPointsAtAButtonUnderTheDrawer()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Until(() => Managers.OnboardingManager.IsPlaying);
+        Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>("CreateAPageHud")!.SelectLineArt();
+        _game.Advance(2);
+        Assert.That(Managers.DialogManager.GetActiveDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha,
+            Is.Zero);
+    }
+
+    [Test]
+    public void APageShowsWherePicturesCouldGoWheneverItIsEmpty()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(2);
+        var seen = new List<bool> { Place.Places.IsActive };
+        AddPicture();
+        seen.Add(Place.Places.IsActive);
+        Signal.Send(SignalType.RemoveActiveSticker);
+        _game.Advance(0.5f);
+        seen.Add(Place.Places.IsActive);
+        Assert.That(seen, Is.EqualTo([true, false, true]));
+    }
+
+    [Test]
     public void WhoeverHasTakenAPhotoIsNotShownHow()
     {
         TakePhoto();
