@@ -11,11 +11,15 @@ const float LeastContrast = 0.11;
 // How much fainter a line may go on.
 const float Faintness = 0.03;
 
+// As in PhotoLines.
+float aside(vec2 place)
+{
+    return smoothstep(0.0, 0.2, abs(place.x - 0.5) - mix(0.46, 0.2, place.y));
+}
+
 float inkAt(vec2 place)
 {
-    // The room beside whoever is photographed is drawn with a finer pen.
-    float least = LeastContrast + 0.2 * smoothstep(0.25, 0.5, abs(place.x - 0.5));
-    return 5.0 * texture(_MainTex, place).r - 4.3 * texture(_BlurredTex, place).r - least;
+    return 5.0 * texture(_MainTex, place).r - 3.9 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * aside(place);
 }
 
 // As in PhotoLines.
@@ -23,6 +27,31 @@ vec2 wayAt(vec2 place)
 {
     vec2 twice = texture(_WaysTex, place).rg - 0.5;
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
+}
+
+float darknessAt(vec2 place)
+{
+    return mix(texture(_BlurredTex, place).r, texture(_MainTex, place).r, 0.1);
+}
+
+// How far away the edge is of a line that goes along the darkest places, in pixels. Shadows are wider than a pen, and only such a line
+// is drawn of them.
+float insidePen(vec2 pixel)
+{
+    vec2 x = vec2(3.0 * pixel.x, 0), y = vec2(0, 3.0 * pixel.y);
+    float here = darknessAt(uv), left = darknessAt(uv - x), right = darknessAt(uv + x), below = darknessAt(uv - y),
+        above = darknessAt(uv + y);
+    float twist = 0.25 * (darknessAt(uv + x + y) + darknessAt(uv - x - y) - darknessAt(uv + x - y) - darknessAt(uv - x + y));
+    vec2 bend = vec2(left + right, below + above) - 2.0 * here;
+
+    // It bends most across the line, and hardly along it.
+    float mean = 0.5 * (bend.x + bend.y), turn = length(vec2(0.5 * (bend.x - bend.y), twist));
+    float most = min(mean - turn, -0.002), least = mean + turn;
+    vec2 across = normalize((bend.x < bend.y ? vec2(most - bend.y, twist) : vec2(twist, most - bend.x)) + 1e-6);
+    float away = 1.5 * abs(dot(vec2(right - left, above - below), across) / most);
+
+    // Dots such as eyes are no lines.
+    return 2.5 - 0.6 * aside(uv) + 2.9 * smoothstep(0.35, 0.7, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.
@@ -76,5 +105,6 @@ vec4 paint()
     vec2 slope = vec2(inkAt(uv + vec2(pixel.x, 0)) - inkAt(uv - vec2(pixel.x, 0)),
         inkAt(uv + vec2(0, pixel.y)) - inkAt(uv - vec2(0, pixel.y)));
     float edge = 2.0 * ink / max(length(slope), 0.06);
+    edge = min(edge, insidePen(pixel));
     return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0, 1);
 }

@@ -26,6 +26,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     /// <summary>Shows that this is another button than the one that was in this corner before.</summary>
     public required PopIn SavePop { get; set; }
 
+    /// <summary>A hand has pointed at the way into the book.</summary>
+    public bool IsWayOnShown { get; set; }
+
     /// <summary>Cuts something out of the photo, if the page has one.</summary>
     public required Node CutButton { get; set; }
 
@@ -100,7 +103,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         CutButton.IsSwitchedOn = Location is { HasPhoto: true };
         Location?.Places.IsSwitchedOn = Location.IsEmpty;
         // A voice asks whether the child wants to decorate the page.
-        var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened;
+        var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened && !IsWayOnShown;
         var (next, other) = isToDecorate ? (PicturesInvitation, SaveInvitation) : (SaveInvitation, PicturesInvitation);
         if (next.IsPlaying)
             return;

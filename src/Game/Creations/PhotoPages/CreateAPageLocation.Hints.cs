@@ -97,8 +97,10 @@ public sealed partial class CreateAPageLocation
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.PicturesButton, "CreateAPage_DragDropStickers",
                     isHigh: true);
                 break;
-            case CreateAPageOnboardingStep.TapToSave:
-                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
+            case CreateAPageOnboardingStep.TapToSave when dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog) is { } hud:
+                // The words name its colour.
+                hud.IsWayOnShown = true;
+                PointAt(hud.SaveButton, "CreateAPage_TapToSave");
                 break;
         }
     }

@@ -9,7 +9,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 35000;
+    private const int LeastInk = 90000;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;

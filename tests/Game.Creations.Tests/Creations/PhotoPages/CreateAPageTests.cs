@@ -507,6 +507,8 @@ public sealed class CreateAPageTests
         TakePhoto();
         _game.Drag(0.3f, OnPage(0.3f, 0.5f), OnPage(0.7f, 0.5f));
         _game.Advance(5);
+        Assert.That(Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>("CreateAPageHud")!.SaveInvitation.IsPlaying,
+            "the voice speaks of the green button");
         _game.DoAsShown();
         Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
     }
