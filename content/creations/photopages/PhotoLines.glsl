@@ -29,12 +29,12 @@ vec2 wayAt(vec2 place)
 // The room beside and above whoever is photographed, up to 1.
 float aside(vec2 place)
 {
-    return smoothstep(0.0, 0.2, abs(place.x - 0.5) - mix(0.46, 0.2, place.y));
+    return smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
 }
 
 vec4 paint()
 {
-    vec2 step = 2.0 / vec2(textureSize(_MainTex, 0));
+    vec2 step = 2.7 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
     vec4 sum = 3.0 * vec4(darkness(uv), 1);
     for (float end = -1.0; end <= 1.0; end += 2.0)
@@ -56,7 +56,7 @@ vec4 paint()
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.0095 + (0.0895 - 0.0075 / _OriginalStrength) * texture(_WaysTex, uv).b;
     // The room beside whoever is photographed is left out first, and their face last.
-    float whole = 0.099 + (0.03 + 0.25 * aside(uv)) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    float whole = 0.099 + 0.025 * aside(uv) + (0.03 + 0.3 * aside(uv)) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
     return vec4(darkest / light / enough / 4.0, whole, 0, 1);
 }

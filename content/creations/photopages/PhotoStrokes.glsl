@@ -14,12 +14,12 @@ const float Faintness = 0.03;
 // As in PhotoLines.
 float aside(vec2 place)
 {
-    return smoothstep(0.0, 0.2, abs(place.x - 0.5) - mix(0.46, 0.2, place.y));
+    return smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
 }
 
 float inkAt(vec2 place)
 {
-    return 5.0 * texture(_MainTex, place).r - 3.9 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * aside(place);
+    return 5.0 * texture(_MainTex, place).r - 3.3 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * aside(place);
 }
 
 // As in PhotoLines.
@@ -38,7 +38,7 @@ float darknessAt(vec2 place)
 // is drawn of them.
 float insidePen(vec2 pixel)
 {
-    vec2 x = vec2(3.0 * pixel.x, 0), y = vec2(0, 3.0 * pixel.y);
+    vec2 x = vec2(4.0 * pixel.x, 0), y = vec2(0, 4.0 * pixel.y);
     float here = darknessAt(uv), left = darknessAt(uv - x), right = darknessAt(uv + x), below = darknessAt(uv - y),
         above = darknessAt(uv + y);
     float twist = 0.25 * (darknessAt(uv + x + y) + darknessAt(uv - x - y) - darknessAt(uv + x - y) - darknessAt(uv - x + y));
@@ -48,10 +48,10 @@ float insidePen(vec2 pixel)
     float mean = 0.5 * (bend.x + bend.y), turn = length(vec2(0.5 * (bend.x - bend.y), twist));
     float most = min(mean - turn, -0.002), least = mean + turn;
     vec2 across = normalize((bend.x < bend.y ? vec2(most - bend.y, twist) : vec2(twist, most - bend.x)) + 1e-6);
-    float away = 1.5 * abs(dot(vec2(right - left, above - below), across) / most);
+    float away = 2.0 * abs(dot(vec2(right - left, above - below), across) / most);
 
     // Dots such as eyes are no lines.
-    return 2.5 - 0.6 * aside(uv) + 2.9 * smoothstep(0.35, 0.7, least / most) - away;
+    return 3.9 - 1.2 * aside(uv) + 3.9 * smoothstep(0.35, 0.7, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.
@@ -72,7 +72,7 @@ vec4 paint()
 
     vec2 whole = vec2(3.6 * found.r, 6);
     vec2 sum = 2.0 * vec2(ink, 1);
-    vec2 step = 2.5 / vec2(textureSize(_MainTex, 0));
+    vec2 step = 3.3 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
     for (float end = -1.0; end <= 1.0; end += 2.0)
     {
@@ -104,7 +104,6 @@ vec4 paint()
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
     vec2 slope = vec2(inkAt(uv + vec2(pixel.x, 0)) - inkAt(uv - vec2(pixel.x, 0)),
         inkAt(uv + vec2(0, pixel.y)) - inkAt(uv - vec2(0, pixel.y)));
-    float edge = 2.0 * ink / max(length(slope), 0.06);
-    edge = min(edge, insidePen(pixel));
+    float edge = min(2.0 * ink / max(length(slope), 0.06) + 0.6, insidePen(pixel));
     return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0, 1);
 }

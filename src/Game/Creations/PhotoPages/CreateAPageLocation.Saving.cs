@@ -13,7 +13,7 @@ public sealed partial class CreateAPageLocation
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
-    /// <summary>Rains on the page once it is kept.</summary>
+    /// <summary>Rains once the page is kept.</summary>
     public required Particles Confetti { get; set; }
 
     public bool IsEmpty => !HasPhoto && SurfaceMgr.Stickers is not { HasStickers: true };

@@ -9,7 +9,10 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const byte FaintestInk = 20;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
-    private const int LeastInk = 90000;
+    private const int LeastInk = 160000;
+
+    /// <summary>In pixels. Of faint lines, such specks are all that is seen.</summary>
+    private const int LargestSpeck = 26;
 
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
@@ -22,19 +25,24 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <returns>whether any line is left that is seen</returns>
     public static bool Tidy(byte[] lines, int width)
     {
-        var isInk = Enumerable.Range(0, lines.Length / 4).Select(pixel => lines[pixel * 4 + 1] > 0);
-        var (pieces, isAnyLine) = (new PagePieces([.. isInk], width), false);
+        var pixels = Enumerable.Range(0, lines.Length / 4);
+        var pieces = new PagePieces([.. pixels.Select(pixel => lines[pixel * 4 + 1] > 0)], width);
         while (pieces.TakeNext(out var piece))
         {
             var sum = 0L;
             foreach (var pixel in piece)
                 sum += lines[pixel * 4 + 1] * lines[pixel * 4 + 1];
-            foreach (var pixel in piece)
-            {
-                if (sum < LeastInk)
-                    lines[pixel * 4] = lines[pixel * 4 + 1] = 0;
-                isAnyLine |= lines[pixel * 4] > FaintOutlines.EdgeOfLine;
-            }
+            for (var i = 0; i < piece.Length && sum < LeastInk; i++)
+                lines[piece[i] * 4] = lines[piece[i] * 4 + 1] = 0;
+        }
+
+        var isAnyLine = false;
+        var seen = new PagePieces([.. pixels.Select(pixel => lines[pixel * 4] > FaintOutlines.EdgeOfLine)], width);
+        while (seen.TakeNext(out var piece))
+        {
+            isAnyLine |= piece.Length > LargestSpeck;
+            for (var i = 0; i < piece.Length && piece.Length <= LargestSpeck; i++)
+                lines[piece[i] * 4] = 0;
         }
 
         return isAnyLine;

@@ -43,6 +43,9 @@ public sealed class PhotoSurface : Component
     public required Node Frame { get; set; }
     public required GpuBlur Blur { get; set; }
     public required GpuBlur Blur2 { get; set; }
+
+    /// <summary>Evens out which way the edges of a photo run.</summary>
+    public required GpuBlur WaysBlur { get; set; }
     public required Material DiffOfGaussiansMaterial { get; set; }
 
     /// <summary>Is drawn instead of what the camera sees.</summary>
@@ -71,7 +74,7 @@ public sealed class PhotoSurface : Component
         _lines = DiffOfGaussiansMaterial.Copy();
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // Lines need no more detail than this, and a slow computer feels every pixel.
-        _photo = new(PageWidth / 3, PageHeight / 3, hasDepth: false);
+        _photo = new(PageWidth * 4 / 9, PageHeight * 4 / 9, hasDepth: false);
         _foundLines = new(_photo.Width, _photo.Height, hasDepth: false);
         _foundStrokes = new(_photo.Width, _photo.Height, hasDepth: false);
         _foundWays = new(_photo.Width, _photo.Height, hasDepth: false);
@@ -250,7 +253,7 @@ public sealed class PhotoSurface : Component
         Blur2.Blur(_photo, _blurred[1]);
         _ways.Set("_BlurredTex", _blurred[1]);
         _foundWays.Blit(_blurred[0], _ways);
-        Blur2.Blur(_foundWays, _blurredWays);
+        WaysBlur.Blur(_foundWays, _blurredWays);
         _lines.Set("_BlurredTex", _blurred[1]);
         _lines.Set("_WaysTex", _blurredWays);
         _foundLines.Blit(_blurred[0], _lines);
