@@ -125,5 +125,7 @@ public sealed partial class CreateAPageLocation
         stickers.SetStickerOrderIndex(stickers.FindStickerByGuid(placing.StickerGuid)!, 0);
         SurfaceMgr.UndoManager.CancelLastUndo();
         SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(placing, photo));
+        // Else a red bin on it is the first thing that the child sees and touches.
+        stickers.DeselectSticker();
     }
 }

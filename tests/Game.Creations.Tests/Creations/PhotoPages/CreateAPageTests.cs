@@ -252,7 +252,7 @@ public sealed class CreateAPageTests
         var sticker = Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single();
         var cutOut = sticker.StickerItem.Sticker!;
         Assert.That(Place.HasPhoto, Is.False);
-        Assert.That(sticker.StickerControls.IsActive, "it can be seen that it is a sticker now");
+        Assert.That(sticker.StickerControls.IsActive, Is.False, "no bin lies on it");
         var (box, page) = (sticker.Node.Box!, Place.SurfaceMgr.Size);
         Assert.That(box.Size.X, Is.LessThan(page.X / 20), "of which only the line is left");
         Assert.That(box.Size.Y, Is.InRange(page.Y * 0.8f, page.Y * 0.97f));
@@ -263,6 +263,9 @@ public sealed class CreateAPageTests
         Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
             "it does not slide over the way back");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
+        _game.Tap(OnPage(0.75f, 0.5f).X, OnPage(0.75f, 0.5f).Y);
+        _game.Advance(0.2f);
+        Assert.That(sticker.StickerControls.IsActive, "it is a sticker now");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
         Assert.That((Place.SurfaceMgr.Stickers.HasStickers, Place.HasPhoto), Is.EqualTo((false, true)),
