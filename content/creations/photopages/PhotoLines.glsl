@@ -5,6 +5,7 @@
 // and green, how dark a whole line has to be.
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
+uniform sampler2D _EdgesTex;
 
 // Together they say which lines are too faint to be drawn.
 uniform float _EdgePow = 1.5;
@@ -14,9 +15,11 @@ uniform float _Pow = 0.55;
 // How much darker they have to be where there is much to see, such as in hair and grass. That also keeps bold lines slim.
 uniform float _OriginalStrength = 0.45;
 
+// Steep edges count as dark, so that outlines are whole where a thing lies in its own shade.
 vec3 darkness(vec2 place)
 {
-    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, -0.01);
+    float steep = min(0.2 * max(texture(_EdgesTex, place).a - 0.165, 0.0), 0.05);
+    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, steep - 0.01);
 }
 
 // From across an edge, at twice the angle, back to along it.

@@ -1,7 +1,7 @@
 #pragma surface replace infront
 
 // Tells which way the edges of a photo run. To be blurred, the way across them is kept at twice its angle, where both sides of an
-// edge agree. Blue tells how much there is to see.
+// edge agree. Blue tells how much there is to see, and alpha, how steep an edge is.
 uniform sampler2D _BlurredTex;
 
 vec3 slope(vec2 pixel, vec2 way)
@@ -21,5 +21,5 @@ vec4 paint()
     way *= pow(dot(way, way) + 1e-9, -0.375);
     vec3 around = texture(_BlurredTex, uv).rgb;
     float toSee = length(texture(_MainTex, uv).rgb - around) / (dot(around, vec3(0.3, 0.6, 0.1)) + 0.25);
-    return vec4(0.5 + 0.5 * way, 6.4 * toSee, 1);
+    return vec4(0.5 + 0.5 * way, 6.4 * toSee, 4.0 * length(vec2(length(x), length(y))));
 }

@@ -84,7 +84,12 @@ public sealed class LineArt_Ctrl : DialogController
         ChooseStartItem();
         Managers.Game.Surface?.StickerSurface?.DeselectSticker();
         if (_selectedItem.Exists())
+        {
             ItemsScroll.JumpToItem(_selectedItem.BaseData);
+            // What is selected cannot be pulled out, and the child may want another one of it.
+            _selectedItem.Unselect();
+        }
+
         ShowDrawer(Entered);
     }
 

@@ -256,6 +256,7 @@ public sealed class PhotoSurface : Component
         WaysBlur.Blur(_foundWays, _blurredWays);
         _lines.Set("_BlurredTex", _blurred[1]);
         _lines.Set("_WaysTex", _blurredWays);
+        _lines.Set("_EdgesTex", _foundWays);
         _foundLines.Blit(_blurred[0], _lines);
         Blur2.Blur(_foundLines, _blurred[1]);
         _strokes.Set("_PhotoTex", _blurred[0]);

@@ -361,6 +361,19 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void ThePictureThatWasTappedLastCanBePulledOutAsWell()
+    {
+        TakePhoto();
+        AddPicture();
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        _game.Drag(0.5f, new(0.5f, 0.15f), new(0.5f, 0.25f), new(0.4f, 0.6f));
+        _game.Advance(0.5f);
+        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Select(sticker => sticker.StickerItem).ToArray(),
+            Has.Length.EqualTo(2).And.All.SameAs(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().First().StickerItem));
+    }
+
+    [Test]
     public void TheDrawerMarksTheGroupThatItShows()
     {
         TakePhoto();
