@@ -18,5 +18,5 @@ vec4 paint()
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
     vec3 found = 0.25 * (texture(_MainTex, uv + near).rgb + texture(_MainTex, uv - near).rgb
         + texture(_MainTex, uv + near * vec2(1, -1)).rgb + texture(_MainTex, uv - near * vec2(1, -1)).rgb);
-    return vec4(mix(mix(vec3(1), night(), found.b), Ink, smoothstep(0.165, 0.205, found.r)), 1);
+    return vec4(mix(mix(vec3(1), night(), step(0.5, found.b)), Ink, smoothstep(0.165, 0.205, found.r)), 1);
 }

@@ -1,7 +1,8 @@
 #pragma surface replace infront
 
 // Makes lines as even as those of a pen: only the middle of one is darker than what is around it. Red tells where lines are, and
-// has half of its most at their edges. Green tells where they also go on faintly, and blue, whether it is night for the camera.
+// has half of its most at their edges. Green tells where they also go on faintly, and blue, how black they are, up to 0.4, or that
+// it is night for the camera.
 uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
@@ -34,8 +35,8 @@ float darknessAt(vec2 place)
     return mix(texture(_BlurredTex, place).r, texture(_MainTex, place).r, 0.1);
 }
 
-// How far away the edge is of a line that goes along the darkest places, in pixels. Shadows are wider than a pen, and only such a line
-// is drawn of them.
+// How far away the edge is of a line that goes along the darkest places, in pixels. Shadows are wider than a pen, and only such a
+// line is drawn of them.
 float insidePen(vec2 pixel)
 {
     vec2 x = vec2(4.0 * pixel.x, 0), y = vec2(0, 4.0 * pixel.y);
@@ -51,7 +52,7 @@ float insidePen(vec2 pixel)
     float away = 2.0 * abs(dot(vec2(right - left, above - below), across) / most);
 
     // Dots such as eyes are no lines.
-    return 3.9 - 1.2 * aside(uv) + 3.9 * smoothstep(0.35, 0.7, least / most) - away;
+    return 3.3 - aside(uv) + 3.3 * smoothstep(0.4, 0.7, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.
@@ -104,6 +105,8 @@ vec4 paint()
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
     vec2 slope = vec2(inkAt(uv + vec2(pixel.x, 0)) - inkAt(uv - vec2(pixel.x, 0)),
         inkAt(uv + vec2(0, pixel.y)) - inkAt(uv - vec2(0, pixel.y)));
-    float edge = min(2.0 * ink / max(length(slope), 0.06) + 0.6, insidePen(pixel));
-    return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0, 1);
+    float edge = min(2.0 * ink / max(length(slope), 0.06), insidePen(pixel));
+    // What is blacker is drawn bolder.
+    edge += mix(-0.2, 0.6, smoothstep(0.1, 0.28, found.r));
+    return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0.4 * found.r, 1);
 }

@@ -14,6 +14,10 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     /// <summary>In pixels. Of faint lines, such specks are all that is seen.</summary>
     private const int LargestSpeck = 26;
 
+    /// <summary>Other small things are eyes if they are black, and else the shadow of a cheek.</summary>
+    private const int LargestScar = 320;
+    private const int PalestDot = 15;
+
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
 
@@ -21,7 +25,9 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private int _next;
 
     /// <summary>Takes the grain of the camera out of the lines of a photo.</summary>
-    /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, how much ink there is, seen or not</param>
+    /// <param name="lines">
+    /// r, g, b, a bytes: red tells where lines are, green, how much ink there is, seen or not, and blue, how black it is
+    /// </param>
     /// <returns>whether any line is left that is seen</returns>
     public static bool Tidy(byte[] lines, int width)
     {
@@ -40,8 +46,12 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         var seen = new PagePieces([.. pixels.Select(pixel => lines[pixel * 4] > FaintOutlines.EdgeOfLine)], width);
         while (seen.TakeNext(out var piece))
         {
-            isAnyLine |= piece.Length > LargestSpeck;
-            for (var i = 0; i < piece.Length && piece.Length <= LargestSpeck; i++)
+            var black = 0;
+            foreach (var pixel in piece)
+                black += lines[pixel * 4 + 2];
+            var isLine = piece.Length > LargestScar || (piece.Length > LargestSpeck && black > PalestDot * piece.Length);
+            isAnyLine |= isLine;
+            for (var i = 0; i < piece.Length && !isLine; i++)
                 lines[piece[i] * 4] = 0;
         }
 

@@ -34,6 +34,9 @@ public sealed class RowWindow : Component
     /// <summary>An odd number, since a row rests with an item in its middle.</summary>
     public int ItemsInSight { get; set; } = 7;
 
+    /// <summary>Where there is room for more items that are so wide, they are in sight too.</summary>
+    public float ItemWidth { get; set; } = float.PositiveInfinity;
+
     /// <summary>In a wider row the items stand farther apart, and are no larger.</summary>
     public float UsualWidth { get; set; } = 2040;
 
@@ -46,8 +49,10 @@ public sealed class RowWindow : Component
 
     private bool IsInSmallBox => Node.FindInParents<ColoringTools_Ctrl>()?.Box.LocalScale.X < CrampedScale;
 
-    public void ShowNext() => Scroll.GlideBy(-ItemsInSight);
-    public void ShowPrevious() => Scroll.GlideBy(ItemsInSight);
+    private int InSight => Math.Max(ItemsInSight, (int)(Node.UseBox().Size.X / ItemWidth - 1) / 2 * 2 + 1);
+
+    public void ShowNext() => Scroll.GlideBy(-InSight);
+    public void ShowPrevious() => Scroll.GlideBy(InSight);
 
     protected override void OnCreated() => _arrowsPlace = Arrows.UseBox().Place;
 
@@ -56,9 +61,9 @@ public sealed class RowWindow : Component
         Arrows.IsSwitchedOn = Scroll is { Initialized: true, ScrollingIsEnabled: true };
         if (!Scroll.Initialized)
             return;
-        var count = Scroll.ScrollingIsEnabled ? ItemsInSight : Math.Max(Scroll.Width, ItemsInSight * FewestShare);
+        var count = Scroll.ScrollingIsEnabled ? InSight : Math.Max(Scroll.Width, InSight * FewestShare);
         var size = Node.UseBox().Size;
-        var isCramped = CrampedGain > 0 && count >= ItemsInSight && IsInSmallBox;
+        var isCramped = CrampedGain > 0 && count >= InSight && IsInSmallBox;
         size.X += isCramped ? CrampedGain : 0;
         Arrows.UseBox().Place = isCramped ? CrampedArrows : _arrowsPlace;
         var usual = Math.Min(size.X, UsualWidth + (isCramped ? CrampedGain : 0));
