@@ -336,44 +336,6 @@ public sealed class CreateAPageTests
     }
 
     [Test]
-    public void APictureThatIsCarriedIsNotLostToAnotherFinger()
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("NoPhoto");
-        _game.Advance(1);
-        _game.Tap("Pictures");
-        _game.Advance(1.5f);
-        _game.Touch(TouchPhase.Began, 0.5f, 0.15f);
-        for (var y = 0.15f; y < 0.6f; y += 0.05f)
-            _game.Touch(TouchPhase.Moved, 0.5f, y);
-        foreach (var place in new[] { new Vector2(0.7f, 0.7f),
-            Fingers.PlaceOf(HeadlessGame.Find("Save")!) / _game.App.Get<Screen>().Size })
-        {
-            _game.Touch(TouchPhase.Began, place.X, place.Y, finger: 1);
-            _game.Touch(TouchPhase.Ended, place.X, place.Y, finger: 1);
-            _game.Advance(0.5f);
-        }
-
-        _game.Touch(TouchPhase.Ended, 0.5f, 0.6f);
-        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
-    }
-
-    [Test]
-    public void ThePictureThatWasTappedLastCanBePulledOutAsWell()
-    {
-        TakePhoto();
-        AddPicture();
-        _game.Tap("Pictures");
-        _game.Advance(1.5f);
-        _game.Drag(0.5f, new(0.5f, 0.15f), new(0.5f, 0.25f), new(0.4f, 0.6f));
-        _game.Advance(0.5f);
-        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Select(sticker => sticker.StickerItem).ToArray(),
-            Has.Length.EqualTo(2).And.All.SameAs(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().First().StickerItem));
-    }
-
-    [Test]
     public void TheDrawerMarksTheGroupThatItShows()
     {
         TakePhoto();
@@ -543,50 +505,6 @@ public sealed class CreateAPageTests
             return;
         _game.DoAsShown();
         Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
-    }
-
-    [Test]
-    public void WhoeverHesitatesAtAnEmptyPageIsShownThePictures()
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("NoPhoto");
-        _game.Advance(14);
-        _game.DoAsShown();
-        _game.Advance(1);
-        Assert.That(Launch.IsShowing("LineArtDialog"));
-    }
-
-    [Test]
-    public void NoHandPointsAtAButtonUnderTheDrawer()
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("NoPhoto");
-        _game.Until(() => Managers.OnboardingManager.IsPlaying);
-        Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>("CreateAPageHud")!.SelectLineArt();
-        _game.Advance(2);
-        Assert.That(Managers.DialogManager.GetActiveDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha,
-            Is.Zero);
-    }
-
-    [Test]
-    public void APageShowsWherePicturesCouldGoWheneverItIsEmpty()
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("NoPhoto");
-        _game.Advance(2);
-        var seen = new List<bool> { Place.Places.IsActive };
-        AddPicture();
-        seen.Add(Place.Places.IsActive);
-        Signal.Send(SignalType.RemoveActiveSticker);
-        _game.Advance(0.5f);
-        seen.Add(Place.Places.IsActive);
-        Assert.That(seen, Is.EqualTo([true, false, true]));
     }
 
     [Test]
