@@ -15,11 +15,13 @@ uniform float _Pow = 0.55;
 // How much darker they have to be where there is much to see, such as in hair and grass. That also keeps bold lines slim.
 uniform float _OriginalStrength = 0.45;
 
-// Steep edges count as dark, so that outlines are whole where a thing lies in its own shade.
+// Edges count as dark, so that outlines are whole where a thing lies in its own shade. The steepest, such as those of a pen, are
+// dark anyway.
 vec3 darkness(vec2 place)
 {
-    float steep = min(0.2 * max(texture(_EdgesTex, place).a - 0.165, 0.0), 0.05);
-    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, steep - 0.01);
+    float steep = texture(_EdgesTex, place).a;
+    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb,
+        0.2 * max(min(steep - 0.165, 0.7 - steep), 0.0) - 0.01);
 }
 
 // From across an edge, at twice the angle, back to along it.

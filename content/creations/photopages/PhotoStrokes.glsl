@@ -1,8 +1,8 @@
 #pragma surface replace infront
 
 // Makes lines as even as those of a pen: only the middle of one is darker than what is around it. Red tells where lines are, and
-// has half of its most at their edges. Green tells where they also go on faintly, and blue, how black they are, up to 0.4, or that
-// it is night for the camera.
+// has half of its most at their edges. Green tells where they also go on faintly. Blue tells how black they are, up to 0.4, or
+// that it is night for the camera.
 uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;

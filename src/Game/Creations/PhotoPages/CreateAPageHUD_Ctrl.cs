@@ -96,6 +96,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Listen(SignalType.PlacedSticker, HandleChangedSticker);
         Listen(SignalType.TransformStickerEnd, HandleChangedSticker);
         Listen(SignalType.RemovedSticker, HandleChangedSticker);
+        Update();
     }
 
     protected override void Update()

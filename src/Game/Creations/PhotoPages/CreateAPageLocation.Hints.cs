@@ -34,6 +34,9 @@ public sealed partial class CreateAPageLocation
         if (_isCutting || IsLeaving || !SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
             return;
         Echoes.Answer(position);
+        // Whoever moves a picture is still at work.
+        if (SurfaceMgr.Stickers!.Answers(position))
+            return;
         if (Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton.IsActive == true)
             StartOnboardingDelayPrompt(SecondsFromStroke, CreateAPageOnboardingStep.TapToSave);
     }

@@ -11,7 +11,7 @@ internal static class FaintOutlines
 {
     // As PhotoStrokes draws them.
     public const byte EdgeOfLine = 47;
-    private const byte MiddleOfLine = 94;
+    public const byte MiddleOfLine = 94;
 
     /// <summary>In a thing's outline, as a share of what is drawn. What has longer ones is only a shadow, or grain.</summary>
     private const float LongestGaps = 0.8f;

@@ -18,6 +18,9 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const int LargestScar = 320;
     private const int PalestDot = 15;
 
+    /// <summary>In pixels. Nobody can colour such, and an eye is better black.</summary>
+    private const int LargestHole = 40;
+
     /// <summary>In pixels of a page. The rubber leaves such.</summary>
     private const int LargestCrumb = 360;
 
@@ -53,6 +56,13 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             isAnyLine |= isLine;
             for (var i = 0; i < piece.Length && !isLine; i++)
                 lines[piece[i] * 4] = 0;
+        }
+
+        var blanks = new PagePieces([.. pixels.Select(pixel => lines[pixel * 4] <= FaintOutlines.EdgeOfLine)], width);
+        while (blanks.TakeNext(out var piece))
+        {
+            for (var i = 0; i < piece.Length && piece.Length <= LargestHole; i++)
+                lines[piece[i] * 4] = FaintOutlines.MiddleOfLine;
         }
 
         return isAnyLine;

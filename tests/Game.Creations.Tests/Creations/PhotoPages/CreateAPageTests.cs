@@ -491,6 +491,16 @@ public sealed class CreateAPageTests
         Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
     }
 
+    [Test]
+    public void NobodyHurriesAChildThatMovesAPicture()
+    {
+        TakePhoto();
+        AddPicture();
+        _game.Drag(0.3f, new(0.5f, 0.75f), new(0.3f, 0.6f));
+        _game.Advance(5);
+        Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_TapToSave"));
+    }
+
     [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
     [TestCase("Pictures", false, TestName = "Nobody speaks of it while the row of pictures lies over it")]
     [TestCase("NewPhoto", false, TestName = "Nor while the child takes another photo")]
