@@ -2,7 +2,7 @@
 
 // Finds the lines of a photo as a pen would draw them: where the photo, blurred a little, is darker than when it is blurred more.
 // That is evened out along the way its edges run, so that the grain of the camera goes, and gaps close. Red tells how dark it is,
-// and green, how dark a whole line has to be.
+// green, how dark a whole line has to be, and blue, whether there is an edge.
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 uniform sampler2D _EdgesTex;
@@ -21,7 +21,7 @@ vec3 darkness(vec2 place)
 {
     float steep = texture(_EdgesTex, place).a;
     return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb,
-        0.2 * max(min(steep - 0.165, 0.7 - steep), 0.0) - 0.01);
+        0.2 * max(min(steep - 0.165, 0.6 - steep), 0.0) - 0.01);
 }
 
 // From across an edge, at twice the angle, back to along it.
@@ -63,5 +63,7 @@ vec4 paint()
     // The room beside whoever is photographed is left out first, and their face last.
     float whole = 0.099 + 0.025 * aside(uv) + (0.03 + 0.3 * aside(uv)) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
-    return vec4(darkest / light / enough / 4.0, whole, 0, 1);
+    // Folds and shadows on a face have no edge.
+    float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);
+    return vec4(darkest / light / enough / 4.0, whole, sharp, 1);
 }

@@ -66,7 +66,7 @@ float night()
 
 vec4 paint()
 {
-    vec2 found = texture(_MainTex, uv).rg;
+    vec3 found = texture(_MainTex, uv).rgb;
     float ink = inkAt(uv), dark = night();
     if (dark > 0.0 || ink < -0.04 - Faintness)
         return vec4(0, 0, dark, 1);
@@ -106,7 +106,7 @@ vec4 paint()
     vec2 slope = vec2(inkAt(uv + vec2(pixel.x, 0)) - inkAt(uv - vec2(pixel.x, 0)),
         inkAt(uv + vec2(0, pixel.y)) - inkAt(uv - vec2(0, pixel.y)));
     float edge = min(2.0 * ink / max(length(slope), 0.06), insidePen(pixel));
-    // What is blacker is drawn bolder.
-    edge += mix(-0.2, 0.6, smoothstep(0.1, 0.28, found.r));
+    // What has no edge is left out, and what is blacker is drawn bolder.
+    edge += mix(-0.2, 0.6, smoothstep(0.1, 0.28, found.r)) - 4.0 * (1.0 - found.b);
     return vec4(clamp(0.195 + 0.185 * edge, 0.0, 0.37), faint, 0.4 * found.r, 1);
 }

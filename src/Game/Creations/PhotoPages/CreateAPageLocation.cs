@@ -220,6 +220,8 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         if (PhotoMgr.CaptureSuccess)
         {
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
+            // Nothing of the photo before comes back over this one.
+            SurfaceMgr.UndoManager.Forget<UndoCutOut>();
             _cutOut = null;
         }
         else
