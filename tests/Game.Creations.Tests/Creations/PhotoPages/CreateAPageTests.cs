@@ -279,6 +279,24 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void NothingOfAnOlderPhotoComesBackOverANewOne()
+    {
+        TakePhoto();
+        BeginToRub();
+        RubAlong(0.02f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        _game.Tap("UndoFace");
+        _game.Advance(0.5f);
+        Assert.That(Place.SurfaceMgr.RedoAvailable);
+        _game.Tap("NewPhoto");
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Assert.That(Place.SurfaceMgr.RedoAvailable, Is.False);
+    }
+
+    [Test]
     public void APhotoThatWasRubbedOutAltogetherCanBePutBack()
     {
         TakePhoto();
