@@ -13,7 +13,7 @@ public sealed class PhotoModify_Ctrl : DialogController
 
     public required Node BottomContainer { get; set; }
 
-    /// <summary>Below the way back, over which it would slide if it came from above.</summary>
+    /// <summary>The rubber, which comes in from the side to where its button lay.</summary>
     public required Node TopContainer { get; set; }
     public required Node ContinueButton { get; set; }
 

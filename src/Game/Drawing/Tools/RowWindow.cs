@@ -49,7 +49,9 @@ public sealed class RowWindow : Component
 
     private bool IsInSmallBox => Node.FindInParents<ColoringTools_Ctrl>()?.Box.LocalScale.X < CrampedScale;
 
-    private int InSight => Math.Max(ItemsInSight, (int)(Node.UseBox().Size.X / ItemWidth - 1) / 2 * 2 + 1);
+    // The widest windows have room for more than there are slots.
+    private int InSight =>
+        Math.Max(ItemsInSight, Math.Min((int)(Node.UseBox().Size.X / ItemWidth - 1) / 2 * 2 + 1, Scroll.Width - 2));
 
     public void ShowNext() => Scroll.GlideBy(-InSight);
     public void ShowPrevious() => Scroll.GlideBy(InSight);
