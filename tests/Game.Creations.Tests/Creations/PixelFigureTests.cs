@@ -230,7 +230,7 @@ public sealed class PixelFigureTests
     }
 
     [Test]
-    public void AFigureAndAnEmptyStandAnswerATapAndStartNothing()
+    public void AFigureHopsAtATapAndAnEmptyStandIsPlain()
     {
         using var child = new PixelChild();
         PixelPictures.Keep(Blank("Pixel_Cat"));
@@ -244,27 +244,8 @@ public sealed class PixelFigureTests
             child.Game.Advance(2);
         }
 
-        Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(2), "both have hopped");
+        Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(1));
         Assert.That(Launch.IsShowing("PixelGallery"));
-    }
-
-    [Test]
-    public void AnEmptyGalleryShowsTheWayToTheFirstFigureAndDoesNotRepeatItselfAtEachTap()
-    {
-        using var child = new PixelChild();
-        child.Go("PixelGallery");
-        child.Game.Advance(2);
-        Assert.That(Managers.OnboardingManager.IsPlaying, "the hand points at the way out");
-        for (var tap = 0; tap < 8; tap++)
-        {
-            child.Game.Tap(0.5f, 0.3f);
-            child.Game.Advance(1);
-        }
-
-        Assert.That(child.Game.Sounds.Count(sound => sound == "PixelGallery_Empty"), Is.EqualTo(1));
-        child.Go("World");
-        Assert.That(new[] { "PixelBrowserSign", "PixelGallerySign" }.Select(sign => Fingers.IsOnScreen(HeadlessGame.Find(sign)!)),
-            Is.All.True, "what the voice has named is there");
     }
 
     [Test]

@@ -27,9 +27,6 @@ public sealed class PixelDisplayStand : Component
     /// <summary>Takes the colour of the stand.</summary>
     public required Drawable Pedestal { get; set; }
 
-    /// <summary>Says that there is room for a figure.</summary>
-    public required Sprite Outline { get; set; }
-
     /// <summary>Lies on the floor, however high the stand is.</summary>
     public required Node Foot { get; set; }
 
@@ -57,9 +54,6 @@ public sealed class PixelDisplayStand : Component
 
     /// <summary>The edit button of the stand in the middle asks to be touched.</summary>
     public void Invite(bool isInMiddle) => (GoldenButton.IsSwitchedOn, PlainButton.IsSwitchedOn) = (isInMiddle, !isInMiddle);
-
-    /// <summary>Answers a tap: the figure hops, or the pale one while the stand is empty.</summary>
-    public void Hop() => (_artworkSave == null ? Outline.Node : DisplayTransform).FindOrAdd<Hop>().Play();
 
     public void OnDrag(PointerEvent pointer)
     {
@@ -93,13 +87,10 @@ public sealed class PixelDisplayStand : Component
         Listen(DragObject.Click, OnClick);
     }
 
-    private void OnClick(PointerEvent pointer) => Hop();
+    private void OnClick(PointerEvent pointer) => DisplayTransform.FindOrAdd<Hop>().Play();
 
-    private void ShowControls()
-    {
+    private void ShowControls() =>
         DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = DisplayTransform.IsSwitchedOn = _artworkSave != null;
-        Outline.Node.IsSwitchedOn = _artworkSave == null;
-    }
 
     private void SpinOn(float progress)
     {

@@ -8,11 +8,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 {
     private const int SpareStands = 6;
 
-    // Where the hand points, in sizes of the button from its middle. The button stays in view.
-    private static readonly Vector2 BesideButton = new(0.5f, -0.4f);
-
-    private enum HintStep { GoOutside }
-
     private readonly List<PixelDisplayStand> _stands = [];
     private readonly List<PixelArt> _pixelObjects = [];
     private string _sound = "";
@@ -24,9 +19,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     /// <summary>The stands take them in turn.</summary>
     public required IReadOnlyList<Color> StandColors { get; set; }
-
-    /// <summary>Figures that could stand on those that are empty.</summary>
-    public required IReadOnlyList<Picture> Outlines { get; set; }
     public float PixelObjectScale { get; set; } = 0.001f;
     public float StandSpacing { get; set; } = 3.7f;
 
@@ -95,8 +87,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         var place = number % 2 == 1 ? pair : -pair;
         var stand = DisplayStandPrefab.Spawn<PixelDisplayStand>(Stands);
         stand.Pedestal.Color = StandColors[number % StandColors.Count];
-        stand.Outline.Color = Color.Lerp(Color.White, stand.Pedestal.Color, 0.8f);
-        stand.Outline.Picture = Outlines[number % Outlines.Count];
         stand.Node.LocalPosition =
             new Vector3(StandSpacing * place, 0, 0) + new Vector3(0, -2, -1) * (pair % 2);
         // All show their faces at first, and later turn their thin sides one after the other.
@@ -112,7 +102,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
-        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
@@ -121,13 +110,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     protected override void Enter()
     {
         Entered();
-        if (StandsWithPiece > 0)
-            return;
-        // Outside, the child finds the sign that the voice names, wherever it has come from.
-        WorldEnvironment.ForgetStation();
-        WorldEnvironment.S_ReturnActivity = PetActivityType.Pixel;
-        Hints.AreForEveryVisit = true;
-        Hints.Start(HintStep.GoOutside, delaySeconds: 1, ShowWayOut);
+        if (StandsWithPiece == 0)
+            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     protected override void Exit(bool back)
@@ -135,9 +119,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
         Managers.SoundManager.StopSound(_sound);
         Exited();
     }
-
-    /// <summary>The nearest stand answers.</summary>
-    private void OnTap(Vector2 position) => NearestTo(XAtShelf(position)).Hop();
 
     private PixelDisplayStand NearestTo(float x)
     {
@@ -155,17 +136,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         var middle = NearestTo(0);
         _stands.ForEach(stand => stand.Invite(stand == middle));
-    }
-
-    /// <summary>The first figure is made elsewhere.</summary>
-    private void ShowWayOut()
-    {
-        this.PlayOwnSound("PixelGallery_Empty");
-        if (Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.HomeButton is not { } home)
-            return;
-        var place = home.ToWorld(new(home.UseBox().Size * BesideButton, 0));
-        Managers.OnboardingManager.Play(home.FindInParents<Canvas>()?.ShownBy,
-            new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], Delay: 0.5f) { Target = home });
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)
