@@ -101,7 +101,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void Update()
     {
-        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+        CutButton.IsSwitchedOn = Location is { HasToCut: true };
         Location?.Places.IsSwitchedOn = Location.IsEmpty;
         // A voice asks whether the child wants to decorate the page.
         var isToDecorate = Location is { IsEmpty: true } || !_lineArtDialogOpened && !IsWayOnShown;

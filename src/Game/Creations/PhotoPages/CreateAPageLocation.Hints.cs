@@ -3,11 +3,6 @@ namespace Pelmora.Creations.PhotoPages;
 // Shows a child who hesitates what to do next.
 public sealed partial class CreateAPageLocation
 {
-    private const float SecondsToWayOn = 10;
-
-    /// <summary>Whoever strokes over a page on which nothing can be drawn yet wants to know at once.</summary>
-    private const float SecondsFromStroke = 2;
-
     /// <summary>Most buttons that it points at lie low, where only from above there is room for it.</summary>
     private const float DegreesOfHand = 195;
     private const float SizeOfHand = 0.7f;
@@ -34,19 +29,15 @@ public sealed partial class CreateAPageLocation
         if (_isCutting || IsLeaving || !SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
             return;
         Echoes.Answer(position);
-        // Whoever moves a picture is still at work.
-        if (SurfaceMgr.Stickers!.Answers(position))
-            return;
-        if (Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton.IsActive == true)
-            StartOnboardingDelayPrompt(SecondsFromStroke, CreateAPageOnboardingStep.TapToSave);
     }
 
-    /// <summary>Whoever has done something and then rests may want to know how to go on.</summary>
-    private void FollowWork()
+    /// <summary>Whoever has rubbed something out and then rests may want to know how to go on.</summary>
+    private void FollowRubber()
     {
-        if (_isCutting)
-            Hints.Complete(CreateAPageOnboardingStep.RubOut);
-        StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
+        if (!_isCutting)
+            return;
+        Hints.Complete(CreateAPageOnboardingStep.RubOut);
+        StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.TapToSave);
     }
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>

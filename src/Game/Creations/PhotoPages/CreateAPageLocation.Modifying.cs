@@ -10,16 +10,24 @@ public sealed partial class CreateAPageLocation
     /// <summary>What is left of the photo, until it lies on the page.</summary>
     private Picture? _cutOut;
 
+    /// <summary>Lies on the page already, and more of it is rubbed out.</summary>
+    private Sticker? _cutAgain;
+
     /// <summary>Shown while the child rubs.</summary>
     public required Node PhotoRubber { get; set; }
 
     /// <summary>The page is made of a photo, and not of stickers alone.</summary>
     public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
 
+    /// <summary>Something lies there that can be rubbed out.</summary>
+    public bool HasToCut => HasPhoto || FindCutOut() != null;
+
     public void CutPhoto()
     {
-        if (IsDecorating && HasPhoto)
-            TransitionToPhotoModify(PhotoMgr.FinalTexture!);
+        if (!IsDecorating || !HasToCut)
+            return;
+        _cutAgain = HasPhoto ? null : FindCutOut();
+        TransitionToPhotoModify(_cutAgain?.StickerItem.Sticker!.Texture ?? PhotoMgr.FinalTexture!);
     }
 
     /// <summary>For any control that has a photo to offer.</summary>
@@ -57,7 +65,6 @@ public sealed partial class CreateAPageLocation
         {
             ShowDesign();
             ShowDesignTools();
-            StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
         });
     }
 
@@ -84,12 +91,30 @@ public sealed partial class CreateAPageLocation
         SurfaceMgr.Coloring.FinishStroke();
         if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoStroke)
             return;
-        var photo = SurfaceMgr.Stickers!.PageImage!;
-        photo.Node.IsSwitchedOn = false;
-        _cutOut = PagePieces.CutOut(SurfaceMgr.Coloring.PaintTexture);
-        if (_cutOut == null)
-            SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, photo));
+        var (stickers, rest) = (SurfaceMgr.Stickers!, PagePieces.CutOut(SurfaceMgr.Coloring.PaintTexture));
+        if (_cutAgain != null && rest != null)
+        {
+            var cutting = new UndoCutAgain(stickers, _cutAgain, rest);
+            cutting.Redo();
+            SurfaceMgr.UndoManager.AddUndoItem(cutting);
+        }
+        else if (_cutAgain != null)
+        {
+            stickers.SelectSticker(_cutAgain);
+            stickers.HandleRemoveSticker();
+        }
+        else
+        {
+            stickers.PageImage!.Node.IsSwitchedOn = false;
+            _cutOut = rest;
+            if (rest == null)
+                SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, stickers.PageImage));
+        }
     }
+
+    /// <summary>What was cut out last lies below the others.</summary>
+    private Sticker? FindCutOut() => SurfaceMgr.Stickers?.StickersContainer.Children.Select(child => child.Find<Sticker>())
+        .FirstOrDefault(sticker => sticker?.StickerItem.Id == CutOutId);
 
     private void PutRubberAway(Action then)
     {

@@ -82,13 +82,13 @@ public sealed partial class CreateAPageLocation
         ShowTogether(false);
     }
 
-    /// <summary>While a photo is being cut, the pictures on the page are out of sight, and so is the whole photo.</summary>
+    /// <summary>While a photo is being cut, the pictures on the page are out of sight, and so is what it was before.</summary>
     private void ShowTogether(bool isShown)
     {
         if (!_isCutting)
             return;
         SurfaceMgr.StickerCanvas!.IsSwitchedOn = isShown;
-        SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = !isShown;
+        (_cutAgain?.Node ?? SurfaceMgr.Stickers!.PageImage!.Node).IsSwitchedOn = !isShown;
     }
 
     private Texture CapturePage(bool isSmooth)

@@ -139,7 +139,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
-        Listen(SignalType.UndoItemAdded, FollowWork);
+        Listen(SignalType.UndoItemAdded, FollowRubber);
         SurfaceMgr.Initialize();
         SurfaceMgr.Rested += KeepMeanwhile;
         PhotoMgr.Initialize();
@@ -221,7 +221,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         {
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
             // Nothing of the photo before comes back over this one.
-            SurfaceMgr.UndoManager.Forget<UndoCutOut>();
+            SurfaceMgr.UndoManager.Clear();
             _cutOut = null;
         }
         else
@@ -232,7 +232,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         StopOnboardingPrompt(CreateAPageOnboardingStep.SlideUpDown, force: false);
         // Whoever has taken a photo needs no hint how that is done, now or later.
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
-        StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         Shutter.Close(() => Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
         {
             PhotoCanvas.IsSwitchedOn = false;
@@ -273,7 +272,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             return;
         HidesWayBack = false;
         ShowDialog(HudDialog);
-        if (IsEmpty)
-            StartOnboardingDelayPrompt(SecondsToWayOn, CreateAPageOnboardingStep.TapToSave);
+        StartOnboardingDelayPrompt(IsEmpty ? 10 : 60, CreateAPageOnboardingStep.TapToSave);
     }
 }

@@ -4,24 +4,15 @@ namespace Pelmora.Creations.PhotoPages;
 /// <param name="placing">none when nothing of the photo was left</param>
 public sealed class UndoCutOut(UndoItem? placing, Image photo) : UndoItem
 {
-    private readonly Texture? _whole = photo.Picture?.Texture;
-
     public override void Undo()
     {
         placing?.Undo();
-        ShowPhoto(true);
+        photo.Node.IsSwitchedOn = true;
     }
 
     public override void Redo()
     {
         placing?.Redo();
-        ShowPhoto(false);
-    }
-
-    /// <summary>The child may have taken another one since.</summary>
-    private void ShowPhoto(bool isShown)
-    {
-        if (photo.Picture?.Texture == _whole)
-            photo.Node.IsSwitchedOn = isShown;
+        photo.Node.IsSwitchedOn = false;
     }
 }

@@ -278,22 +278,61 @@ public sealed class CreateAPageTests
             .Single().StickerItem.Sticker, Is.SameAs(cutOut));
     }
 
-    [Test]
-    public void NothingOfAnOlderPhotoComesBackOverANewOne()
+    [TestCase("UndoFace", TestName = "What was rubbed out of an older photo is not redone on a new one")]
+    [TestCase("Delete", TestName = "Nor does undo bring back what was left of the older one")]
+    public void AnOlderPhoto(string then)
     {
         TakePhoto();
         BeginToRub();
         RubAlong(0.02f);
         _game.Tap("Continue");
         _game.Advance(3);
-        _game.Tap("UndoFace");
+        if (then == "Delete")
+            _game.Tap(OnPage(0.75f, 0.5f).X, OnPage(0.75f, 0.5f).Y);
+        _game.Tap(then);
         _game.Advance(0.5f);
-        Assert.That(Place.SurfaceMgr.RedoAvailable);
         _game.Tap("NewPhoto");
         _game.Advance(4);
         _game.Tap("Capture");
         _game.Advance(4);
-        Assert.That(Place.SurfaceMgr.RedoAvailable, Is.False);
+        Assert.That((Place.SurfaceMgr.UndoAvailable, Place.SurfaceMgr.RedoAvailable, Place.SurfaceMgr.Stickers!.HasStickers),
+            Is.EqualTo((false, false, false)));
+    }
+
+    [Test]
+    public void MoreCanBeRubbedOutOfWhatIsLeftOfAPhoto()
+    {
+        TakePhoto();
+        BeginToRub();
+        RubOut(0.09f, 0.27f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        _game.Drag(0.3f, OnPage(0.75f, 0.6f), OnPage(0.5f, 0.6f));
+        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
+        var (place, before) = (sticker.Node.Box!.Rect, sticker.StickerItem.Sticker!);
+        BeginToRub();
+        RubOut(0.3f, 0.5f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>(), Is.EqualTo([sticker]));
+        Assert.That(sticker.Node.Box.Rect, Is.EqualTo(place), "it stays where the child has moved it");
+        Assert.That((InkAt(0.2f), InkAt(0.4f), InkAt(0.7f)), Is.EqualTo((false, false, true)));
+        _game.Tap("UndoFace");
+        Assert.That(sticker.StickerImage.Picture, Is.SameAs(before));
+
+        BeginToRub();
+        RubOut(0, 1);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        Assert.That(Place.IsEmpty);
+        _game.Tap("UndoFace");
+        Assert.That(Place.SurfaceMgr.Stickers.HasStickers);
+
+        bool InkAt(float height)
+        {
+            var page = sticker.StickerItem.Sticker!.Texture;
+            return Enumerable.Range(0, page.Width).Any(x => page.GetPixel(x, (int)(page.Height * height)) is { A: > 0.5f, R: < 0.5f });
+        }
     }
 
     [Test]
@@ -486,36 +525,12 @@ public sealed class CreateAPageTests
     }
 
     [Test]
-    public void OnceTheRubberIsPutAwayAHandSoonShowsTheWayOn()
-    {
-        TakePhoto();
-        BeginToRub();
-        RubOut(0.09f, 0.27f);
-        _game.Tap("Continue");
-        _game.Advance(14);
-        _game.DoAsShown();
-        Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
-    }
-
-    [Test]
-    public void WhoeverStrokesOverThePhotoIsSoonShownTheWayOn()
+    public void NobodyHurriesAChildThatDecorates()
     {
         TakePhoto();
         _game.Drag(0.3f, OnPage(0.3f, 0.5f), OnPage(0.7f, 0.5f));
-        _game.Advance(5);
-        Assert.That(Managers.DialogManager.GetActiveDialog<CreateAPageHUD_Ctrl>("CreateAPageHud")!.SaveInvitation.IsPlaying,
-            "the voice speaks of the green button");
-        _game.DoAsShown();
-        Assert.That(_completed, Is.EqualTo(["CreateAPage"]));
-    }
-
-    [Test]
-    public void NobodyHurriesAChildThatMovesAPicture()
-    {
-        TakePhoto();
         AddPicture();
-        _game.Drag(0.3f, new(0.5f, 0.75f), new(0.3f, 0.6f));
-        _game.Advance(5);
+        _game.Advance(20);
         Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_TapToSave"));
     }
 
