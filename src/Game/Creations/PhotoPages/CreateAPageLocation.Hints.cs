@@ -36,6 +36,9 @@ public sealed partial class CreateAPageLocation
     {
         if (!_isCutting)
             return;
+        // All strokes are undone at once, when they are on the page.
+        SurfaceMgr.UndoManager.CancelLastUndo();
+        _isRubbedOut = true;
         Hints.Complete(CreateAPageOnboardingStep.RubOut);
         StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.TapToSave);
     }

@@ -7,10 +7,13 @@ public sealed partial class CreateAPageLocation
 
     private bool _isCutting;
 
-    /// <summary>What is left of the photo, until it lies on the page.</summary>
+    /// <summary>Until what is left lies on the page.</summary>
+    private bool _isRubbedOut;
+
+    /// <summary>What is left, if anything.</summary>
     private Picture? _cutOut;
 
-    /// <summary>Lies on the page already, and more of it is rubbed out.</summary>
+    /// <summary>Was cut out before and is cut again, instead of the photo.</summary>
     private Sticker? _cutAgain;
 
     /// <summary>Shown while the child rubs.</summary>
@@ -26,7 +29,7 @@ public sealed partial class CreateAPageLocation
     {
         if (!IsDecorating || !HasToCut)
             return;
-        _cutAgain = HasPhoto ? null : FindCutOut();
+        _cutAgain = FindCutOut();
         TransitionToPhotoModify(_cutAgain?.StickerItem.Sticker!.Texture ?? PhotoMgr.FinalTexture!);
     }
 
@@ -82,43 +85,21 @@ public sealed partial class CreateAPageLocation
     {
         if (_isCutting)
             CutOut();
-        if (_cutOut != null)
+        if (_isRubbedOut)
             ShowDesign();
     }
 
     private void CutOut()
     {
         SurfaceMgr.Coloring.FinishStroke();
-        if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoStroke)
-            return;
-        var (stickers, rest) = (SurfaceMgr.Stickers!, PagePieces.CutOut(SurfaceMgr.Coloring.PaintTexture));
-        if (_cutAgain != null && rest != null)
-        {
-            var cutting = new UndoCutAgain(stickers, _cutAgain, rest);
-            cutting.Redo();
-            SurfaceMgr.UndoManager.AddUndoItem(cutting);
-        }
-        else if (_cutAgain != null)
-        {
-            stickers.SelectSticker(_cutAgain);
-            stickers.HandleRemoveSticker();
-        }
-        else
-        {
-            stickers.PageImage!.Node.IsSwitchedOn = false;
-            _cutOut = rest;
-            if (rest == null)
-                SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, stickers.PageImage));
-        }
+        _isCutting = false;
+        if (_isRubbedOut)
+            _cutOut = PagePieces.CutOut(SurfaceMgr.Coloring.PaintTexture);
     }
-
-    /// <summary>What was cut out last lies below the others.</summary>
-    private Sticker? FindCutOut() => SurfaceMgr.Stickers?.StickersContainer.Children.Select(child => child.Find<Sticker>())
-        .FirstOrDefault(sticker => sticker?.StickerItem.Id == CutOutId);
 
     private void PutRubberAway(Action then)
     {
-        _isCutting = PhotoRubber.IsSwitchedOn = false;
+        PhotoRubber.IsSwitchedOn = false;
         StopOnboardingPrompt(CreateAPageOnboardingStep.RubOut, force: true);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Remove(ModifyDialog, _ =>
@@ -126,31 +107,69 @@ public sealed partial class CreateAPageLocation
             if (IsLeaving)
                 return;
             SurfaceMgr.Coloring.RefreshColoringPage();
-            SurfaceMgr.UndoManager.Forget<UndoStroke>();
             then();
         });
     }
 
+    /// <summary>The one in hand, or else the lowest one, if no whole photo lies there.</summary>
+    private Sticker? FindCutOut()
+    {
+        var cutOuts = SurfaceMgr.Stickers!.StickersContainer.Children.Select(child => child.Find<Sticker>())
+            .Where(sticker => sticker?.StickerItem.Id == CutOutId);
+        return cutOuts.FirstOrDefault(sticker => sticker!.StickerControls.IsSwitchedOn)
+            ?? (HasPhoto ? null : cutOuts.FirstOrDefault());
+    }
+
     private void PutOnPage()
     {
-        if (_cutOut is not { } cutOut)
+        if (!_isRubbedOut)
             return;
-        _cutOut = null;
-        var stickers = SurfaceMgr.Stickers!;
-        var usual = stickers.StickerStartSize;
-        // It stays where it was, as large, and below all other pictures.
-        stickers.StickerStartSize = SurfaceMgr.Size.X * cutOut.Uv.Width;
-        var place = SurfaceMgr.Node.ToWorld(new((cutOut.Uv.Center - new Vector2(0.5f)) * SurfaceMgr.Size, 0));
-        Signal.Send(SignalType.SelectSticker,
-            new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true },
-            SurfaceMgr.MainCamera.WorldToScreen(place).AsVector2());
-        stickers.StickerStartSize = usual;
-        if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
-            return;
-        stickers.SetStickerOrderIndex(stickers.FindStickerByGuid(placing.StickerGuid)!, 0);
-        SurfaceMgr.UndoManager.CancelLastUndo();
-        SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(placing, photo));
+        _isRubbedOut = false;
+        var (stickers, undo) = (SurfaceMgr.Stickers!, SurfaceMgr.UndoManager);
+        // The photo fills the page, below all other pictures.
+        var (whole, part) = (new StickerInstance { Scale = SurfaceMgr.Size }, new Rect(0, 0, 1, 1));
+        Action<bool> showWhole = isShown => stickers.PageImage!.Node.IsSwitchedOn = isShown;
+        if (_cutAgain != null)
+        {
+            (whole, part) = (stickers.Describe(_cutAgain), _cutAgain.StickerItem.Sticker!.Uv);
+            var removal = new UndoSticker(stickers, _cutAgain, isRemoval: true);
+            showWhole = isShown =>
+            {
+                if (isShown)
+                    removal.Undo();
+                else
+                    removal.Redo();
+            };
+        }
+
+        showWhole(false);
+        UndoSticker? placing = null;
+        if (_cutOut != null)
+        {
+            Place(_cutOut, whole, part);
+            placing = undo.PeekLastUndo as UndoSticker;
+            undo.CancelLastUndo();
+        }
+
+        undo.AddUndoItem(new UndoCutOut(placing, showWhole));
         // Else a red bin on it is the first thing that the child sees and touches.
         stickers.DeselectSticker();
+    }
+
+    /// <summary>It stays where it was, and as large.</summary>
+    private void Place(Picture cutOut, StickerInstance whole, Rect part)
+    {
+        var (stickers, size) = (SurfaceMgr.Stickers!, whole.Scale / part.Size);
+        var way = Vector3.Transform(new((cutOut.Uv.Center - part.Center) * size, 0), Angles.Turn(whole.EulerAngles));
+        var place = Vector2.Clamp(whole.Pos + way.AsVector2(), SurfaceMgr.Size * -0.49f, SurfaceMgr.Size * 0.49f);
+        var usual = stickers.StickerStartSize;
+        stickers.StickerStartSize = size.X * cutOut.Uv.Width;
+        Signal.Send(SignalType.SelectSticker,
+            new StickerItem(new() { Id = CutOutId, Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true },
+            SurfaceMgr.MainCamera.WorldToScreen(SurfaceMgr.Node.ToWorld(new(place, 0))).AsVector2());
+        stickers.StickerStartSize = usual;
+        var sticker = stickers.FindStickerByGuid(((UndoSticker)SurfaceMgr.UndoManager.PeekLastUndo!).StickerGuid)!;
+        sticker.StickerRot.LocalAngles = whole.EulerAngles;
+        stickers.SetStickerOrderIndex(sticker, whole.OrderIndex);
     }
 }

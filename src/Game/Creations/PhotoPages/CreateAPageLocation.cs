@@ -222,7 +222,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
             // Nothing of the photo before comes back over this one.
             SurfaceMgr.UndoManager.Clear();
-            _cutOut = null;
+            _isRubbedOut &= _cutAgain != null;
         }
         else
         {

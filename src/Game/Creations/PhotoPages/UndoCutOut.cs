@@ -1,18 +1,18 @@
 namespace Pelmora.Creations.PhotoPages;
 
-/// <summary>A part of the photo that has taken the place of the whole. Without it the photo lies there again.</summary>
-/// <param name="placing">none when nothing of the photo was left</param>
-public sealed class UndoCutOut(UndoItem? placing, Image photo) : UndoItem
+/// <summary>A part of a photo that has taken the place of the whole.</summary>
+/// <param name="placing">none when nothing was left</param>
+public sealed class UndoCutOut(UndoItem? placing, Action<bool> showWhole) : UndoItem
 {
     public override void Undo()
     {
         placing?.Undo();
-        photo.Node.IsSwitchedOn = true;
+        showWhole(true);
     }
 
     public override void Redo()
     {
+        showWhole(false);
         placing?.Redo();
-        photo.Node.IsSwitchedOn = false;
     }
 }

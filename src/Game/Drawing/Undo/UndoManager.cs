@@ -56,13 +56,6 @@ public sealed class UndoManager
             _undoStack.RemoveAt(0);
     }
 
-    /// <summary>Forgets everything of a kind, because what it was done to is gone.</summary>
-    public void Forget<T>() where T : UndoItem
-    {
-        _undoStack.RemoveAll(item => item is T);
-        _redoStack.Clear();
-    }
-
     public void Clear()
     {
         _isAnyForGood = false;

@@ -303,36 +303,28 @@ public sealed class CreateAPageTests
     public void MoreCanBeRubbedOutOfWhatIsLeftOfAPhoto()
     {
         TakePhoto();
+        AddPicture();
         BeginToRub();
         RubOut(0.09f, 0.27f);
         _game.Tap("Continue");
         _game.Advance(3);
-        _game.Drag(0.3f, OnPage(0.75f, 0.6f), OnPage(0.5f, 0.6f));
-        var sticker = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single();
-        var (place, before) = (sticker.Node.Box!.Rect, sticker.StickerItem.Sticker!);
+        var stickers = Place.SurfaceMgr.Stickers!;
+        var before = stickers.StickersContainer.Children[0].Find<Sticker>()!;
+        stickers.SetStickerTransform(before, new(100, 50), new(0, 0, 90), before.Node.Box!.Size / 2);
+        var top = before.Node.ToWorld(new(-before.Node.Box.Size.Y / 2, 0, 0));
         BeginToRub();
-        RubOut(0.3f, 0.5f);
+        RubOut(0.05f, 0.5f);
         _game.Tap("Continue");
         _game.Advance(3);
-        Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>(), Is.EqualTo([sticker]));
-        Assert.That(sticker.Node.Box.Rect, Is.EqualTo(place), "it stays where the child has moved it");
-        Assert.That((InkAt(0.2f), InkAt(0.4f), InkAt(0.7f)), Is.EqualTo((false, false, true)));
+        var (after, page) = (stickers.StickersContainer.Children[0].Find<Sticker>()!, Place.SurfaceMgr.Size);
+        Assert.That((stickers.StickersContainer.FindAll<Sticker>().Count(), after.StickerRot.LocalAngles.Z), Is.EqualTo((2, 90)));
+        Assert.That(after.Node.Box!.Size.Y, Is.InRange(page.Y * 0.15f, page.Y * 0.25f), "it is as large as what is left");
+        Assert.That(Vector3.Distance(after.Node.ToWorld(new(-after.Node.Box.Size.Y / 2, 0, 0)), top), Is.LessThan(4),
+            "where the child has moved it");
         _game.Tap("UndoFace");
-        Assert.That(sticker.StickerImage.Picture, Is.SameAs(before));
-
-        BeginToRub();
-        RubOut(0, 1);
-        _game.Tap("Continue");
-        _game.Advance(3);
-        Assert.That(Place.IsEmpty);
+        Assert.That(stickers.StickersContainer.FindAll<Sticker>().First().StickerGuid, Is.EqualTo(before.StickerGuid));
         _game.Tap("UndoFace");
-        Assert.That(Place.SurfaceMgr.Stickers.HasStickers);
-
-        bool InkAt(float height)
-        {
-            var page = sticker.StickerItem.Sticker!.Texture;
-            return Enumerable.Range(0, page.Width).Any(x => page.GetPixel(x, (int)(page.Height * height)) is { A: > 0.5f, R: < 0.5f });
-        }
+        Assert.That(Place.HasPhoto, "however often the child has rubbed");
     }
 
     [Test]
