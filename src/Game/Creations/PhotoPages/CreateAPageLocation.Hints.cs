@@ -38,7 +38,7 @@ public sealed partial class CreateAPageLocation
             return;
         // All strokes are undone at once, when they are on the page.
         SurfaceMgr.UndoManager.CancelLastUndo();
-        _isRubbedOut = true;
+        CutOuts.AreRubbed = true;
         Hints.Complete(CreateAPageOnboardingStep.RubOut);
         StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.TapToSave);
     }

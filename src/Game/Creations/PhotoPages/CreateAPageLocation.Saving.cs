@@ -88,7 +88,7 @@ public sealed partial class CreateAPageLocation
         if (!_isCutting)
             return;
         SurfaceMgr.StickerCanvas!.IsSwitchedOn = isShown;
-        (_cutAgain?.Node ?? SurfaceMgr.Stickers!.PageImage!.Node).IsSwitchedOn = !isShown;
+        CutOuts.Whole.IsSwitchedOn = !isShown;
     }
 
     private Texture CapturePage(bool isSmooth)

@@ -222,7 +222,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
             // Nothing of the photo before comes back over this one.
             SurfaceMgr.UndoManager.Clear();
-            _isRubbedOut &= _cutAgain != null;
+            CutOuts.ForgetPhoto();
         }
         else
         {
@@ -250,7 +250,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         SurfaceMgr.EnableStickerSurface(exclusive: true);
         SurfaceMgr.NoteChange();
         ShowWholeSheet();
-        PutOnPage();
+        CutOuts.PutOnPage();
     }
 
     /// <summary>The child may have gone near a part of the sheet before.</summary>

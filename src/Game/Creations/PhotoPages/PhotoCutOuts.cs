@@ -1,0 +1,94 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>What is left of a photo once parts of it were rubbed out: a sticker on the page, which can be cut again.</summary>
+internal sealed class PhotoCutOuts(SurfaceManager surface)
+{
+    private const string Id = "p_1";
+
+    /// <summary>The middle of a sticker is on the page, or else it counts as thrown away.</summary>
+    private const float FarthestPlace = 0.49f;
+
+    /// <summary>Is cut again, instead of the photo.</summary>
+    private Sticker? _cutAgain;
+
+    /// <summary>None when nothing is left.</summary>
+    private Picture? _rest;
+
+    /// <summary>Something was rubbed out, and what is left does not lie on the page yet.</summary>
+    public bool AreRubbed { get; set; }
+
+    /// <summary>What is being cut, as it lay on the page.</summary>
+    public Node Whole => _cutAgain?.Node ?? Stickers.PageImage!.Node;
+
+    private StickerSurface Stickers => surface.Stickers!;
+
+    /// <summary>The one in hand, or else the lowest one if no whole photo lies there.</summary>
+    public Sticker? Find(bool hasPhoto)
+    {
+        var cutOuts = Stickers.StickersContainer.Children.Select(child => child.Find<Sticker>())
+            .Where(sticker => sticker?.StickerItem.Id == Id);
+        return cutOuts.FirstOrDefault(sticker => sticker!.StickerControls.IsSwitchedOn)
+            ?? (hasPhoto ? null : cutOuts.FirstOrDefault());
+    }
+
+    /// <summary>Begins with what lies there. Gives none if that is the photo.</summary>
+    public Texture? TakeWhole(bool hasPhoto)
+    {
+        _cutAgain = Find(hasPhoto);
+        return _cutAgain?.StickerItem.Sticker!.Texture;
+    }
+
+    /// <summary>Another one has taken its place, rubbed out or not.</summary>
+    public void ForgetPhoto() => AreRubbed &= _cutAgain != null;
+
+    public void Cut() => _rest = AreRubbed ? PagePieces.CutOut(surface.Coloring.PaintTexture) : null;
+
+    /// <summary>In one step, however often the child has rubbed.</summary>
+    public void PutOnPage()
+    {
+        if (!AreRubbed)
+            return;
+        AreRubbed = false;
+        // The photo fills the page, below all other pictures.
+        var (place, part) = (new StickerInstance { Scale = surface.Size }, new Rect(0, 0, 1, 1));
+        Action<bool> showWhole = isShown => Stickers.PageImage!.Node.IsSwitchedOn = isShown;
+        if (_cutAgain != null)
+        {
+            (place, part) = (Stickers.Describe(_cutAgain), _cutAgain.StickerItem.Sticker!.Uv);
+            var removal = new UndoSticker(Stickers, _cutAgain, isRemoval: true);
+            showWhole = isShown =>
+            {
+                if (isShown)
+                    removal.Undo();
+                else
+                    removal.Redo();
+            };
+        }
+
+        showWhole(false);
+        surface.UndoManager.AddUndoItem(new UndoCutOut(_rest == null ? null : Place(_rest, place, part), showWhole));
+    }
+
+    /// <summary>It stays where it was, and as large.</summary>
+    private UndoSticker Place(Picture rest, StickerInstance whole, Rect part)
+    {
+        var size = whole.Scale / part.Size;
+        var way = Vector3.Transform(new((rest.Uv.Center - part.Center) * size, 0), Angles.Turn(whole.EulerAngles));
+        var place = Vector2.Clamp(whole.Pos + way.AsVector2(), surface.Size * -FarthestPlace, surface.Size * FarthestPlace);
+        var usual = Stickers.StickerStartSize;
+        Stickers.StickerStartSize = size.X * rest.Uv.Width;
+        Signal.Send(SignalType.SelectSticker,
+            new StickerItem(new() { Id = Id, Asset = "Photo" }) { Sticker = rest, StickerIcon = rest, DragOut = true },
+            surface.MainCamera.WorldToScreen(surface.Node.ToWorld(new(place, 0))).AsVector2());
+        Stickers.StickerStartSize = usual;
+
+        var placing = (UndoSticker)surface.UndoManager.PeekLastUndo!;
+        surface.UndoManager.CancelLastUndo();
+        var sticker = Stickers.FindStickerByGuid(placing.StickerGuid)!;
+        sticker.StickerRot.LocalAngles = whole.EulerAngles;
+        Stickers.SetStickerOrderIndex(sticker, whole.OrderIndex);
+        // Else a red bin on it is the first thing that the child sees and touches.
+        Stickers.DeselectSticker();
+        return placing;
+    }
+}
