@@ -71,7 +71,8 @@ public sealed class BeginnerHand : Component
             return;
         if (WorldEnvironment.S_World_Environment is { } world && target.FindInParents<Canvas>() == null)
         {
-            if (!Attention.IsFree || !TutorialManager.IsWellInView(target, camera))
+            if (!Attention.IsFree || (world.AreHintsHidden && _hiddenHints == null)
+                || !TutorialManager.IsWellInView(target, camera))
                 return;
             // They come back as soon as the child touches something.
             _hiddenHints ??= world.HideHints();

@@ -59,9 +59,11 @@ public sealed class ObjectTutorial : Component
         Managers.TutorialManager.Stop(tutorial);
     }
 
-    // Behind the curtain or on a flight the child would miss it. What is being said is heard to its end.
+    // Behind the curtain or on a flight the child would miss it, and what it searches for comes first. What is being said is
+    // heard to its end.
     private bool IsGoodMoment() =>
         InViewFrustum && Attention.IsFree && !Attention.IsOpening && Managers.LocationManager.IsReady
         && !Managers.SoundManager.IsSpeaking && !IsHidden && !IsOtherHandInView
-        && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
+        && WorldEnvironment.S_World_Environment is { IsCameraMoving: false, AreHintsHidden: false }
+        && !(WaitForStationaryTrain && IsTrainMoving);
 }

@@ -27,9 +27,12 @@ public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
     /// <summary>Until the last of several that lie over each other has closed.</summary>
     public bool IsDialogShowing => _openDialogs > 0;
 
+    /// <summary>Something else has the child's eyes, such as what it searches for.</summary>
+    public bool AreHintsHidden => _hidingHints > 0;
+
     /// <summary>Whether a hint may point the way. It does not while another one does, since two would only confuse.</summary>
     public bool MayShowTheWay =>
-        _hidingHints == 0 && !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
+        !AreHintsHidden && !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true };
 
     private SoundSource? TrainAudioSource => world.TrainController.AudioSource;
 

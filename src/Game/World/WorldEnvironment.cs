@@ -188,6 +188,9 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     /// <inheritdoc cref="WorldDialogs.IsDialogShowing"/>
     public bool IsDialogShowing => _dialogs.IsDialogShowing;
 
+    /// <inheritdoc cref="WorldDialogs.AreHintsHidden"/>
+    public bool AreHintsHidden => _dialogs.AreHintsHidden;
+
     /// <inheritdoc cref="WorldDialogs.MayShowTheWay"/>
     public bool MayShowTheWay => _dialogs.MayShowTheWay;
 

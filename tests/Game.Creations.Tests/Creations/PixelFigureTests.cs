@@ -230,7 +230,7 @@ public sealed class PixelFigureTests
     }
 
     [Test]
-    public void AFigureHopsAtATapAndAnEmptyStandIsPlain()
+    public void AFigureAndAnEmptyStandAnswerATapAndStartNothing()
     {
         using var child = new PixelChild();
         PixelPictures.Keep(Blank("Pixel_Cat"));
@@ -244,7 +244,7 @@ public sealed class PixelFigureTests
             child.Game.Advance(2);
         }
 
-        Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(1));
+        Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(2), "both have hopped");
         Assert.That(Launch.IsShowing("PixelGallery"));
     }
 

@@ -71,6 +71,30 @@ public sealed class IntroductionTests
         game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
     }
 
+    [Test]
+    public void NothingLeadsAwayFromWhatTheChildSearchesForWhileItIsInView()
+    {
+        using var game = new HeadlessGame(320, 200);
+        StandBefore(game, "WellIntro", -11.75f);
+        var hidingPlace = SceneTree.Current.FindAll<QuestWorldPosition>().First();
+        hidingPlace.Node.Position = new(-8, 2, 8);
+        PointerDialog? hand = null;
+        Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog",
+            setUp: shown => (hand = shown).Setup(new Vector3(60, 2, 8), "chest"));
+        game.Until(() => hand != null);
+        hidingPlace.Setup(Assets.Current.Find<Template>("QuestFindStar")!, "FTUE", "FindStars");
+        var books = new Node("Books") { Position = new(-10, 2, 8) };
+        books.Add(new BeginnerHand { RestAtFirst = 3 });
+        game.Advance(10);
+        Assert.That((Managers.TutorialManager.TutorialRunning, hand!.Pointer.IsActive, Managers.OnboardingManager.IsPlaying),
+            Is.EqualTo((false, false, false)));
+        books.Destroy();
+        hidingPlace.Node.Position = new(60, 2, 8);
+        game.Advance(0.1f);
+        Assert.That(hand.Pointer.IsActive);
+        game.Until(() => Managers.TutorialManager.TutorialRunning, seconds: 10);
+    }
+
     [TestCase("WellIntro", -13.75f, -1.5f, TestName = "A pet before the well does not take the slide that is shown")]
     [TestCase("SnackBarIntro", -27, 0, TestName = "A pet before a sign does not take the tap that is shown")]
     public void WhoComesByDoesNotTakeTheTouch(string introduction, float x, float above)

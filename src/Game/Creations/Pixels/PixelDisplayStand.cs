@@ -55,6 +55,9 @@ public sealed class PixelDisplayStand : Component
     /// <summary>The edit button of the stand in the middle asks to be touched.</summary>
     public void Invite(bool isInMiddle) => (GoldenButton.IsSwitchedOn, PlainButton.IsSwitchedOn) = (isInMiddle, !isInMiddle);
 
+    /// <summary>Answers a tap: the figure hops, or else the empty stand.</summary>
+    public void Hop() => (_artworkSave == null ? Foot : DisplayTransform).FindOrAdd<Hop>().Play();
+
     public void OnDrag(PointerEvent pointer)
     {
         _spinAnimation?.Kill();
@@ -81,13 +84,14 @@ public sealed class PixelDisplayStand : Component
             .AddLocalRotateTo(DisplayTransform, new(0, 100 * 360, 0), Chance.Range(600f, 1000f), EaseType.Linear);
         _spinAnimation.Play();
         Foot.Position = Foot.Position with { Y = 0 };
+        Pedestal.Node.SetParent(Foot);
         ShowControls();
         Listen(DragObject.Drag, OnDrag);
         Listen(DragObject.EndDrag, OnDragEnd);
         Listen(DragObject.Click, OnClick);
     }
 
-    private void OnClick(PointerEvent pointer) => DisplayTransform.FindOrAdd<Hop>().Play();
+    private void OnClick(PointerEvent pointer) => Hop();
 
     private void ShowControls() =>
         DragObject.Node.IsSwitchedOn = EditButton.IsSwitchedOn = DisplayTransform.IsSwitchedOn = _artworkSave != null;

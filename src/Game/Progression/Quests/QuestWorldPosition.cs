@@ -4,6 +4,7 @@ namespace Pelmora.Progression.Quests;
 public sealed class QuestWorldPosition : Component
 {
     private Node? _findObject;
+    private FrameTask? _attention;
     private bool _isClicked;
 
     /// <summary>By this name quests know it.</summary>
@@ -26,6 +27,7 @@ public sealed class QuestWorldPosition : Component
         Collider?.Enabled = true;
         _findObject = findObjectPrefab.Spawn(Node);
         (_findObject.LocalPosition, _findObject.LocalScale) = (Vector3.Zero, Vector3.One);
+        _attention = Run(KeepAttention());
     }
 
     public void Clear()
@@ -33,6 +35,7 @@ public sealed class QuestWorldPosition : Component
         if (_findObject.Exists())
             _findObject.Destroy();
         _findObject = null;
+        _attention?.Stop();
         Collider?.Enabled = false;
     }
 
@@ -55,4 +58,17 @@ public sealed class QuestWorldPosition : Component
         Clear();
         Managers.GetManager<QuestManager>()?.AddWorldPosition(this);
     }
+
+    /// <summary>Nothing leads the child away while it has before its eyes what it searches for.</summary>
+    private IEnumerator<Step> KeepAttention()
+    {
+        while (true)
+        {
+            yield return Step.Until(IsInView);
+            using var hints = WorldEnvironment.S_World_Environment?.HideHints();
+            yield return Step.Until(() => !IsInView());
+        }
+    }
+
+    private bool IsInView() => WorldEnvironment.S_Env_Camera is { } camera && camera.Sees(new(Node.Position, Vector3.Zero));
 }

@@ -62,6 +62,7 @@ public sealed class DailyChestTests
         FirstDay.Skip();
         Chests.Reset();
         var hidingPlace = SceneTree.Current.FindAll<QuestWorldPosition>().First();
+        hidingPlace.Node.Position = new(500, 0, 0);
         hidingPlace.Setup(Assets.Current.Find<Template>("QuestFindStar")!, "FTUE", "FindStars");
         game.Advance(70);
         Assert.That(IsPointing, Is.Not.EqualTo(IsSentExploring()));
