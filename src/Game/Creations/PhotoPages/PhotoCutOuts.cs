@@ -5,14 +5,17 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
 {
     private const string Id = "p_1";
 
-    /// <summary>The middle of a sticker is on the page, or else it counts as thrown away.</summary>
-    private const float FarthestPlace = 0.49f;
+    /// <summary>What is dropped farther out counts as thrown away, in shares of the page from its middle.</summary>
+    private const float FarthestDrop = 0.49f;
 
     /// <summary>Is cut again, instead of the photo.</summary>
     private Sticker? _cutAgain;
 
     /// <summary>None when nothing is left.</summary>
     private Picture? _rest;
+
+    /// <summary>Lies on the page, and no other photo was taken since.</summary>
+    private string _latest = "";
 
     /// <summary>Something was rubbed out, and what is left does not lie on the page yet.</summary>
     public bool AreRubbed { get; set; }
@@ -22,13 +25,13 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
 
     private StickerSurface Stickers => surface.Stickers!;
 
-    /// <summary>The one in hand, or else the lowest one if no whole photo lies there.</summary>
+    /// <summary>The one in hand, or else the latest one, or any if no whole photo lies there.</summary>
     public Sticker? Find(bool hasPhoto)
     {
         var cutOuts = Stickers.StickersContainer.Children.Select(child => child.Find<Sticker>())
             .Where(sticker => sticker?.StickerItem.Id == Id);
         return cutOuts.FirstOrDefault(sticker => sticker!.StickerControls.IsSwitchedOn)
-            ?? (hasPhoto ? null : cutOuts.FirstOrDefault());
+            ?? Stickers.FindStickerByGuid(_latest) ?? (hasPhoto ? null : cutOuts.FirstOrDefault());
     }
 
     /// <summary>Begins with what lies there. Gives none if that is the photo.</summary>
@@ -39,7 +42,11 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     }
 
     /// <summary>Another one has taken its place, rubbed out or not.</summary>
-    public void ForgetPhoto() => AreRubbed &= _cutAgain != null;
+    public void ForgetPhoto()
+    {
+        AreRubbed &= _cutAgain != null;
+        _latest = "";
+    }
 
     public void Cut() => _rest = AreRubbed ? PagePieces.CutOut(surface.Coloring.PaintTexture) : null;
 
@@ -74,18 +81,20 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     {
         var size = whole.Scale / part.Size;
         var way = Vector3.Transform(new((rest.Uv.Center - part.Center) * size, 0), Angles.Turn(whole.EulerAngles));
-        var place = Vector2.Clamp(whole.Pos + way.AsVector2(), surface.Size * -FarthestPlace, surface.Size * FarthestPlace);
+        var place = whole.Pos + way.AsVector2();
+        var drop = Vector2.Clamp(place, surface.Size * -FarthestDrop, surface.Size * FarthestDrop);
         var usual = Stickers.StickerStartSize;
         Stickers.StickerStartSize = size.X * rest.Uv.Width;
         Signal.Send(SignalType.SelectSticker,
             new StickerItem(new() { Id = Id, Asset = "Photo" }) { Sticker = rest, StickerIcon = rest, DragOut = true },
-            surface.MainCamera.WorldToScreen(surface.Node.ToWorld(new(place, 0))).AsVector2());
+            surface.MainCamera.WorldToScreen(surface.Node.ToWorld(new(drop, 0))).AsVector2());
         Stickers.StickerStartSize = usual;
 
         var placing = (UndoSticker)surface.UndoManager.PeekLastUndo!;
         surface.UndoManager.CancelLastUndo();
-        var sticker = Stickers.FindStickerByGuid(placing.StickerGuid)!;
-        sticker.StickerRot.LocalAngles = whole.EulerAngles;
+        _latest = placing.StickerGuid;
+        var sticker = Stickers.FindStickerByGuid(_latest)!;
+        Stickers.SetStickerTransform(sticker, place, whole.EulerAngles, sticker.Node.Box!.Size);
         Stickers.SetStickerOrderIndex(sticker, whole.OrderIndex);
         // Else a red bin on it is the first thing that the child sees and touches.
         Stickers.DeselectSticker();

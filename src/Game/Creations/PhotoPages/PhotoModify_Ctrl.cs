@@ -46,11 +46,8 @@ public sealed class PhotoModify_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        SlideUp(BottomContainer, 250, 0.5f, () =>
-        {
-            Entered();
-            SelectEraser();
-        });
+        SelectEraser();
+        SlideUp(BottomContainer, 250, 0.5f, Entered);
         SlideRight(TopContainer, 300, 0.5f);
     }
 

@@ -232,6 +232,8 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
     public void RemoveSticker(Sticker sticker)
     {
         _stickers.Remove(sticker);
+        // A picture of the page may be taken before the frame ends.
+        sticker.Node.IsSwitchedOn = false;
         sticker.Node.Destroy();
         if (sticker == _currentSticker)
             (_currentSticker, SurfaceState) = (null, State.Rest);

@@ -119,6 +119,7 @@ public sealed class CreateAPageTests
     }
 
     [TestCase("", TestName = "What was rubbed out of a photo stays away when the child leaves with the rubber in hand")]
+    [TestCase("Again", TestName = "Also when it was cut out before")]
     [TestCase("Rest", TestName = "It is on the disk while the child looks at it")]
     [TestCase("Continue", TestName = "And what is left is kept when it leaves right after that")]
     [TestCase("OtherPhoto", TestName = "Or when it asks for another photo and then takes none")]
@@ -126,6 +127,14 @@ public sealed class CreateAPageTests
     {
         TakePhoto();
         BeginToRub();
+        if (then == "Again")
+        {
+            RubAlong(0.02f);
+            _game.Tap("Continue");
+            _game.Advance(3);
+            BeginToRub();
+        }
+
         RubOut(0.09f, 0.5f);
         if (then is "Continue" or "OtherPhoto")
         {
@@ -325,6 +334,30 @@ public sealed class CreateAPageTests
         Assert.That(stickers.StickersContainer.FindAll<Sticker>().First().StickerGuid, Is.EqualTo(before.StickerGuid));
         _game.Tap("UndoFace");
         Assert.That(Place.HasPhoto, "however often the child has rubbed");
+    }
+
+    [Test]
+    public void TheRubberTakesWhatIsInHandOrWasCutLast()
+    {
+        TakePhoto();
+        BeginToRub();
+        RubAlong(0.02f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        _game.Tap("NewPhoto");
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Place.SurfaceMgr.Stickers!.SelectSticker(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single());
+        for (var time = 0; time < 2; time++)
+        {
+            BeginToRub();
+            RubAlong(0.5f);
+            _game.Tap("Continue");
+            _game.Advance(3);
+            Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Count()),
+                Is.EqualTo((true, 1)));
+        }
     }
 
     [Test]
