@@ -150,6 +150,16 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         _hasPinched = false;
     }
 
+    /// <summary>
+    /// Whoever can do nothing else needs help, whatever they touch. What only introduces itself is said once.
+    /// </summary>
+    private static double SecondsLost(TutorialStep step, double start)
+    {
+        if (!step.DontBlockInput)
+            return Rest.Current.UntoldSeconds(start);
+        return ForcedTutorialComplete ? 0 : Rest.Current.SilentSeconds(start);
+    }
+
     /// <summary>Until the child has answered or leaves, or the tutorial is stopped.</summary>
     private IEnumerator<Step> ShowHand(Node thing, Func<Vector3, OnboardingGesturePrompt[]> hintsAt,
         string canvas, IEnumerator<Step> answer)
@@ -172,7 +182,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
                     (shownIn, shownAt) = (window, seenAt);
                 }
 
-                if (hand.IsSeen && Rest.Current.SilentSeconds(start) > SecondsUntilSaidAgain && _instruction is { } step)
+                if (hand.IsSeen && _instruction is { } step && SecondsLost(step, start) > SecondsUntilSaidAgain)
                     Managers.SoundManager.PlayVoiceOver(step.SoundName, SpeakerOf(step), step.SoundLength);
                 yield return Step.NextFrame;
             }

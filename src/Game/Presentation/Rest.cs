@@ -39,7 +39,10 @@ public sealed class Rest
     /// <param name="since">the game's seconds from which on it counts</param>
     public double Seconds(double since = 0) => Now - Math.Max(_touchedAt, since);
 
-    /// <summary>The same, and nothing was said or asked either.</summary>
+    /// <summary>For how long nothing was said or asked.</summary>
+    public double UntoldSeconds(double since) => Now - Math.Max(_toldAt, since);
+
+    /// <summary>For how long there was neither.</summary>
     public double SilentSeconds(double since) => Math.Min(Seconds(since), Now - _toldAt);
 
     private void Look()

@@ -84,19 +84,31 @@ public sealed class TutorialTests
         Assert.That((IsBlocked, TutorialManager.HasSeen("Test")), Is.EqualTo((false, true)));
     }
 
-    [TestCase(false, TestName = "The line is said again while the hand waits")]
-    [TestCase(true, TestName = "Also beside a thumb that holds the screen")]
-    public void SaidAgain(bool holdsScreen)
+    [TestCase(2, TestName = "The line is said again while the hand waits")]
+    [TestCase(2, "holds", TestName = "Also beside a thumb that holds the screen")]
+    [TestCase(2, "taps", TestName = "And to a child that taps elsewhere")]
+    [TestCase(1, "may play", TestName = "What only introduces itself says so once")]
+    public void SaidAgain(int times, string child = "")
     {
-        if (holdsScreen)
+        if (child == "holds")
             _game.Touch(TouchPhase.Began, new Vector2(20, 700), finger: 1);
-        Show(new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1, SoundName = "FTUE_Easel", SoundLength = 2.8f },
+        Show(new()
+            {
+                ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1, SoundName = "FTUE_Easel", SoundLength = 2.8f,
+                DontBlockInput = child == "may play",
+            },
             new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
-        _game.Advance(40);
-        Assert.That(TimesSaid(), Is.EqualTo(2));
+        for (var i = 0; i < 8; i++)
+        {
+            if (child == "taps")
+                _game.Tap(0.1f, 0.9f);
+            _game.Advance(5);
+        }
+
+        Assert.That(TimesSaid(), Is.EqualTo(times));
         _game.Tap("FirstEasel");
         _game.Advance(40);
-        Assert.That(TimesSaid(), Is.EqualTo(2), "what has been done is not asked for again");
+        Assert.That(TimesSaid(), Is.EqualTo(times), "what has been done is not asked for again");
 
         int TimesSaid() => _game.Sounds.Count(sound => sound == "FTUE_Easel");
     }

@@ -5,6 +5,9 @@ public sealed class ProgressIcons
 {
     public required string TaskID { get; set; }
 
+    /// <summary>They ask for what is to be found.</summary>
+    public required SoundId Words { get; set; }
+
     /// <summary>What is looked for, on the folded bubble.</summary>
     public required Node TaskIcon { get; set; }
 

@@ -122,6 +122,16 @@ public sealed class QuestProgress : Component
         DisplayProgressBubble(3);
     }
 
+    /// <summary>For a child who has done nothing for a while.</summary>
+    public void AskAgain()
+    {
+        foreach (var group in ProgressIcons)
+        {
+            if (group.TaskID == Quests.GetCurrentTaskID())
+                Managers.SoundManager.PlaySound(group.Words);
+        }
+    }
+
     public void CloseProgressBubble()
     {
         if (!_progressIsOpen || _isClosing || _flights > 0)

@@ -63,7 +63,7 @@ public sealed class QuestWorldTests
     }
 
     [Test]
-    public void ASearchOfAnotherDayGoesOnByItself()
+    public void ASearchOfAnotherDayGoesOnWithoutWordsUntilTheChildRests()
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-quest-").FullName;
         using (var yesterday = new HeadlessGame(dataFolder: folder) { OffersQuests = true })
@@ -79,7 +79,8 @@ public sealed class QuestWorldTests
             game.Start("World");
             game.Until(() => Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog"));
             game.Advance(5);
-            Assert.That(Manager.HasDialogOpen, Is.False);
+            Assert.That((Manager.HasDialogOpen, game.Sounds.Contains("Quest_FindStars")), Is.EqualTo((false, false)));
+            game.Until(() => game.Sounds.Contains("Quest_FindStars"), seconds: 60);
         }
 
         Directory.Delete(folder, recursive: true);
