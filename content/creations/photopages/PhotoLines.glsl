@@ -20,8 +20,10 @@ uniform float _OriginalStrength = 0.45;
 vec3 darkness(vec2 place)
 {
     float steep = texture(_EdgesTex, place).a;
-    return max(texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb,
-        0.2 * max(min(steep - 0.165, 0.6 - steep), 0.0) - 0.01);
+    vec3 dark = texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, lighter = min(dark, 0.0);
+    // What is darker in red and lighter in blue, or the other way round, is often only a coloured light on a face.
+    dark.rb -= 80.0 * dot(lighter, lighter);
+    return max(dark, 0.2 * max(min(steep - 0.165, 0.6 - steep), 0.0) - 0.01);
 }
 
 // From across an edge, at twice the angle, back to along it.
@@ -59,9 +61,10 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.0095 + (0.0895 - 0.0075 / _OriginalStrength) * texture(_WaysTex, uv).b;
     // The room beside whoever is photographed is left out first, and their face last.
-    float whole = 0.099 + 0.025 * aside(uv) + (0.03 + 0.3 * aside(uv)) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    float room = aside(uv);
+    float enough = 0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room) * texture(_WaysTex, uv).b;
+    float whole = 0.099 + 0.025 * room + (0.03 + 0.3 * room) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
     // Folds and shadows on a face have no edge.
     float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);
