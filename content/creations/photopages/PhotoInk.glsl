@@ -1,6 +1,9 @@
 #pragma surface replace infront
 
 // Draws the lines that PhotoStrokes has found in a smaller picture, with a clear edge.
+// How much bolder the pen is than usual.
+uniform float _Bold = 0.0;
+
 const vec3 Ink = vec3(0.231, 0.137, 0.314);
 const vec3 Night = vec3(0.42, 0.35, 0.58);
 const vec3 Moon = vec3(1, 0.89, 0.6);
@@ -18,5 +21,5 @@ vec4 paint()
     vec2 near = 0.6 / vec2(textureSize(_MainTex, 0));
     vec3 found = 0.25 * (texture(_MainTex, uv + near).rgb + texture(_MainTex, uv - near).rgb
         + texture(_MainTex, uv + near * vec2(1, -1)).rgb + texture(_MainTex, uv - near * vec2(1, -1)).rgb);
-    return vec4(mix(mix(vec3(1), night(), step(0.5, found.b)), Ink, smoothstep(0.165, 0.205, found.r)), 1);
+    return vec4(mix(mix(vec3(1), night(), step(0.5, found.b)), Ink, smoothstep(0.165, 0.205, found.r + _Bold)), 1);
 }

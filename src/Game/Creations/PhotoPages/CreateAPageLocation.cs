@@ -44,6 +44,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     /// <summary>Shows on an empty page where pictures could go.</summary>
     public required Node Places { get; set; }
 
+    /// <summary>Sparkles around a page that comes out of the camera.</summary>
+    public required Particles Greeting { get; set; }
+
     /// <summary>What is there while the page is decorated, and while the photo is taken.</summary>
     public required Node DesignCanvas { get; set; }
     public required Node PhotoCanvas { get; set; }
@@ -238,6 +241,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             ShowDesign();
             SurfaceMgr.SetZoomFactor(CloseUpZoom);
             SurfaceMgr.GlideTo(UsualZoom, Vector2.Zero);
+            Greeting.Play();
             ShowDesignTools();
             // Without a photo, there is no page yet to be proud of.
             Say(IsEmpty ? "CreateAPage_DragDropStickers" : "CreateAPage_WantToDecorate");

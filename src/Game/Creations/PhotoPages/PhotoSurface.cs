@@ -11,9 +11,9 @@ public sealed class PhotoSurface : Component
 
     private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
 
-    /// <summary>What the slider leads through, from many lines to few.</summary>
-    private static readonly (float EdgePow, float OriginalStrength, float Contrast, float Pow)[] Looks =
-        [(0.75f, 0.2f, 10, 0.4f), (1.5f, 0.45f, 4, 0.55f), (3, 0.8f, 2, 0.8f)];
+    /// <summary>What the slider leads through, from many fine lines to few bold ones.</summary>
+    private static readonly (float EdgePow, float OriginalStrength, float Contrast, float Pow, float Bold)[] Looks =
+        [(0.75f, 0.2f, 10, 0.4f, -0.03f), (1.5f, 0.45f, 4, 0.55f, 0), (3, 0.8f, 2, 0.8f, 0.1f)];
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
@@ -117,6 +117,7 @@ public sealed class PhotoSurface : Component
         _lines.Set("_OriginalStrength", float.Lerp(from.OriginalStrength, to.OriginalStrength, share));
         _lines.Set("_Contrast", float.Lerp(from.Contrast, to.Contrast, share));
         _lines.Set("_Pow", float.Lerp(from.Pow, to.Pow, share));
+        _ink.Set("_Bold", float.Lerp(from.Bold, to.Bold, share));
         _isStale = true;
     }
 
