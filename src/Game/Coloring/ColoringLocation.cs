@@ -100,13 +100,12 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     protected override void Update()
     {
-        var isAsked = Hud is { NeedsRoom: true };
         var isBegunAnew = Hud is { ActiveUndoBtn.IsActive: false };
         for (var i = 0; i < BeginnerHands.Count; i++)
         {
             // The one that points somewhere else leads away from the page.
             var hand = BeginnerHands[i];
-            hand.Waits = isAsked || isBegunAnew && hand.Marker.Length > 0;
+            hand.Waits = isBegunAnew && hand.Marker.Length > 0;
         }
     }
 

@@ -6,6 +6,9 @@ namespace Pelmora.Guidance;
 /// </summary>
 public sealed class BeginnerHand : Component
 {
+    /// <summary>Who has opened the tool box means to go on, and looks for longer where to begin.</summary>
+    private const float LongerBeforeStroke = 3;
+
     private double _shownAt;
     private double _countsFrom;
     private bool _wasTouched;
@@ -24,7 +27,7 @@ public sealed class BeginnerHand : Component
     /// <summary>Seconds in which there is something better to do.</summary>
     public float NotBefore { get; set; }
 
-    /// <summary>Something else is open and wants an answer first.</summary>
+    /// <summary>There is something to be done first.</summary>
     public bool Waits { get; set; }
 
     /// <summary>A prize is counted before its chest is opened, and the chest hides what other hints are about.</summary>
@@ -43,12 +46,17 @@ public sealed class BeginnerHand : Component
     {
         var now = Clock.Seconds;
         _wasTouched |= Rest.IsFingerBusy;
-        if (Waits)
+        // An open tool box wants an answer first, unless this shows how to close it.
+        var tools = Node.FindInParents<ColoringTools_Ctrl>() == null
+            ? Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")
+            : null;
+        var waits = Waits || tools is { NeedsRoom: true };
+        if (waits)
             _countsFrom = now;
-        if (Rest.IsFingerBusy || Waits)
+        if (Rest.IsFingerBusy || waits)
             Withdraw();
 
-        var rest = _wasTouched ? RestLater : RestAtFirst;
+        var rest = (_wasTouched ? RestLater : RestAtFirst) * (tools is { AwaitsStroke: true } ? LongerBeforeStroke : 1);
         if (rest > 0 && Rest.Current.Seconds(_countsFrom) >= rest && now - _shownAt >= NotBefore && IsNeeded
             && (!Managers.OnboardingManager.IsPlaying || IsOnChest && !_isPointing))
         {

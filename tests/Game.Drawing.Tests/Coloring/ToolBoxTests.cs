@@ -114,8 +114,9 @@ public sealed class ToolBoxTests
         Assert.That(_child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
     }
 
-    [Test]
-    public void ABeginnerIsNotSentAwayFromAnEmptyPageOrWhileTheBoxIsOpen()
+    [TestCase(true, TestName = "A beginner is sent away when it has used what it took out of the box")]
+    [TestCase(false, TestName = "Or a while later, when it uses nothing")]
+    public void ABeginnerIsNotSentAwayFromAnEmptyPageOrWhileTheBoxIsOpen(bool drawsOn)
     {
         Managers.TutorialManager.ShowsTutorials = true;
         _child.Draw();
@@ -127,6 +128,10 @@ public sealed class ToolBoxTests
         _child.Game.Advance(25);
         Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_WayOut"));
         Press("Close");
+        _child.Game.Advance(8);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_WayOut"), "it means to go on");
+        if (drawsOn)
+            _child.Draw();
         _child.Game.Advance(8);
         Assert.That(_child.Game.Sounds, Does.Contain("Coloring_WayOut"));
     }

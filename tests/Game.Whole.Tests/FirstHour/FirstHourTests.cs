@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.FirstHour;
 
@@ -20,9 +21,11 @@ public sealed class FirstHourTests
     public void TheHandLeadsToTheFirstChest()
     {
         using var child = new LedChild();
-        var (wait, longestWait) = (0f, 0f);
+        var (wait, longestWait, pointsPastBox) = (0f, 0f, false);
         LedChild.EveryFrame(() =>
         {
+            pointsPastBox |= Managers.DialogManager.GetDialog("ColoringToolsDialog") is ColoringTools_Ctrl { IsOpen: true }
+                && Hands.Shown is { } hand && hand.Prompts[0].Target?.FindInParents<ColoringTools_Ctrl>() == null;
             var isIdle = Launch.IsIdle && Managers.TutorialManager.BlockerImage.Node.IsActive
                 && !Managers.OnboardingManager.IsPlaying;
             wait = isIdle ? wait + App.Current.Clock.DeltaSeconds : 0;
@@ -38,6 +41,7 @@ public sealed class FirstHourTests
         Assert.That(Managers.NotificationManager.TryGetPendingNotification("PostFTUEPreCompanionQuest", out var invitation));
         Assert.That(invitation!.Notification.DeliveryTime, Is.EqualTo(Managers.TimeManager.LocalNow.Date.AddHours(57)));
         Assert.That(longestWait, Is.LessThan(5), "seconds in which nothing could be touched");
+        Assert.That(pointsPastBox, Is.False, "who looks into the tool box is shown something else");
 
         child.PlayUntil(() => child.HasHeard("TreasureChest_YouGot"));
         child.PlayUntil(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
@@ -56,6 +60,8 @@ public sealed class FirstHourTests
             child.Game.Drag(1, new(0.22f, 0.25f), new(0.25f, 0.25f));
             child.Game.Until(() => Managers.TutorialManager.LatestStep?.StringData == "ToolBox", seconds: 10);
         }
+
+        child.PlayUntil(() => Seen.Contains("PixelArtColoringTutorial"));
     }
 
     [Test]

@@ -48,6 +48,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>A finger on the page would leave a line now.</summary>
     public bool LetsDraw => !NeedsRoom && SelectedTool != ToolType.Sticker;
 
+    /// <summary>The child has looked for something to draw with, and not drawn since.</summary>
+    public bool AwaitsStroke { get; private set; }
+
     public ToolType SelectedTool { get; private set; }
     public SwatchData? SelectedColorData { get; private set; }
     public Color SelectedColor { get; private set; }
@@ -91,6 +94,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             return;
         Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", ToolsSetUp);
         Surface?.StickerSurface?.DeselectSticker();
+        AwaitsStroke = true;
         Signal.Send(SignalType.ColoringToolsOpened);
     }
 
@@ -114,6 +118,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         Listen(SignalType.SelectBrush, HandleBrushSelect);
         Listen(SignalType.SelectColor, HandleColorSelect);
         Listen(SignalType.SelectStampColor, HandleColorSelect);
+        Listen(SignalType.ColoringStrokeBegan, () => AwaitsStroke = false);
         Listen(SignalType.UndoItemAdded, HandleUndoItemAdded);
         Listen(SignalType.SelectPattern, HandlePatternSelect);
         Listen(SignalType.SelectEffect, HandleEffectSelect);

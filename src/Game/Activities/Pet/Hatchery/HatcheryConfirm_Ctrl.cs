@@ -74,7 +74,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     {
         var start = Clock.Seconds;
         yield return Step.Until(() => Rest.Current.SilentSeconds(start) >= SecondsOfRest);
-        if (Managers.DialogManager.IsActiveUI("ColoringToolsDialog") == true)
+        if (Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is { AwaitsStroke: true })
             yield break;
         _hasSpoken = true;
         // Most children tap the button while it is spoken of. On the ride there is time to hear the end.
