@@ -49,13 +49,17 @@ public sealed class PixelColoringTests
         Assert.That(child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
     }
 
-    [Test]
-    public void ABeginnerWhoHasTouchedTheWallIsLedToThePageBeforeThePrinter()
+    [TestCase(false, TestName = "A beginner who has touched the wall is led to the page before the printer")]
+    [TestCase(true, TestName = "So is one who has touched only lines")]
+    public void FirstThePageThenThePrinter(bool isOnLine)
     {
         using var child = new PixelChild();
-        child.Open("rrrr rrrr");
+        child.Open("#rrr rrrr");
         Managers.TutorialManager.ShowsTutorials = true;
-        child.Game.Tap(0.03f, 0.5f);
+        if (isOnLine)
+            child.Touch(0, 1);
+        else
+            child.Game.Tap(0.03f, 0.5f);
         child.Game.DoAsShown();
         Assert.That(Grid.HasColor);
         child.Game.DoAsShown();

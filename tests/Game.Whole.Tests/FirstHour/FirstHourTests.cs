@@ -104,10 +104,14 @@ public sealed class FirstHourTests
         byte[] colored;
         using (var child = new LedChild())
         {
-            child.PlayUntil(() => Managers.TutorialManager is { CurrentRunningTutorial: "PixelArtColoringTutorial",
-                LatestStep.StringData: "ToolBox" });
-            colored = Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!
-                .Surface.Coloring.PixelData!.Image.GetPixels();
+            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "PixelPage");
+            child.Game.Until(() => LedChild.Hand != null);
+            var tip = LedChild.Hand!.Value;
+            child.Game.Tap(tip.X, tip.Y - 0.02f);
+            var page = Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!.Surface.Coloring.PixelData!;
+            Assert.That(page.HasColor, "around the finger tip the page takes color");
+            colored = page.Image.GetPixels();
+            child.PlayUntil(() => Managers.TutorialManager.LatestStep?.StringData == "ToolBox");
             killed = child.Game.CopyAsKilled();
         }
 

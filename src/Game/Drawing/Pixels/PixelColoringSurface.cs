@@ -72,7 +72,6 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
         // The first square that can be coloured sets it.
         _currentRegion = Color.Clear;
         PixelData?.BeginStroke();
-        Signal.Send(SignalType.ColoringStrokeBegan);
         HandlePoint(point, isStart: true);
         IsColoring = true;
     }
@@ -136,6 +135,8 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
 
         if (CurrentTool == ToolType.PixelBucket && pixel.LooksLike(_currentColor))
             return;
+        if (_currentRegion == Color.Clear)
+            Signal.Send(SignalType.ColoringStrokeBegan);
         _currentRegion = pixel.Region;
         if (CurrentTool == ToolType.PixelCrayon && pixel.BaseColor.IsSame(_currentColor))
             return;
