@@ -3,6 +3,8 @@ using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Controls;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using static Pelmora.Tests.Creations.PixelChild;
 
@@ -246,6 +248,24 @@ public sealed class PixelFigureTests
 
         Assert.That(child.Game.Sounds.Count(sound => sound.StartsWith("Lab_Tap")), Is.EqualTo(2), "both have hopped");
         Assert.That(Launch.IsShowing("PixelGallery"));
+    }
+
+    [Test]
+    public void EachCrayonIsWholeAndInTheMiddleOfItsStand()
+    {
+        using var child = new PixelChild();
+        App.Current.Get<Screen>().Resize(840, 360);
+        for (var i = 0; i < 5; i++)
+            PixelPictures.Keep(Blank("Pixel_Cat"));
+        child.Go("PixelGallery");
+        foreach (var stand in Gallery.Stands.FindAll<PixelDisplayStand>().Take(5))
+        {
+            var (top, button) = (stand.Node.Position, stand.EditButton.FindInChildren<Button>()!.Node);
+            var (left, right) = (OnScreen(top - 2.5f * Vector3.UnitX).X, OnScreen(top + 2.5f * Vector3.UnitX).X);
+            Assert.That((OnScreen(button.Position).X - left) / (right - left), Is.EqualTo(0.5).Within(0.07));
+            var rim = OnScreen(top + new Vector3(0, -0.67f, -2.85f));
+            Assert.That(OnScreen(button.ToWorld(new(0, button.Box!.Rect.Max.Y, 0))).Y, Is.LessThan(rim.Y));
+        }
     }
 
     [Test]
