@@ -33,6 +33,12 @@ vec2 wayAt(vec2 place)
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
 }
 
+// The room beside and above whoever is photographed, up to a half.
+float aside(vec2 place)
+{
+    return 0.5 * smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
+}
+
 vec4 paint()
 {
     vec2 step = 2.7 / vec2(textureSize(_MainTex, 0));
@@ -55,8 +61,10 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    float enough = 0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * texture(_WaysTex, uv).b;
-    float whole = 0.099 + 0.05 * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    // The room beside whoever is photographed is left out first, and their face last.
+    float room = aside(uv);
+    float enough = 0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room) * texture(_WaysTex, uv).b;
+    float whole = 0.099 + 0.025 * room + (0.03 + 0.3 * room) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
     // Dark enough is a quarter, so that blacker lines can be told from it.
     // Folds and shadows on a face have no edge.
     float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);

@@ -13,7 +13,7 @@ public sealed class PhotoSurface : Component
 
     /// <summary>What the slider leads through, from many fine lines to few bold ones.</summary>
     private static readonly (float EdgePow, float OriginalStrength, float Contrast, float Pow, float Bold)[] Looks =
-        [(0.75f, 0.2f, 10, 0.4f, -0.03f), (1.5f, 0.45f, 4, 0.55f, 0), (3, 0.8f, 2, 0.8f, 0.1f)];
+        [(0.75f, 0.2f, 10, 0.4f, -0.03f), (1.5f, 0.45f, 4, 0.55f, 0), (3, 0.8f, 2, 0.8f, 0.06f)];
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private RenderTarget _photo = null!;
