@@ -9,6 +9,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     private const string Leaving = "deactivate";
 
+    /// <summary>Two stand above each other in the lower corner.</summary>
+    private const float HeightOfButtons = 440;
+
     private bool _lineArtDialogOpened;
 
     public required Node BotContainer { get; set; }
@@ -90,7 +93,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        MoveBy(BotContainer, new(0, -250));
+        MoveBy(BotContainer, new(0, -HeightOfButtons));
         MoveBy(TopContainer, new(0, 250));
         MoveBy(SideContainer, new(-300, 0));
         Listen(SignalType.PlacedSticker, HandleChangedSticker);
@@ -120,7 +123,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         // Meanwhile, something may have been rubbed out: that can be undone too, and nothing from before can be done again.
         UndoBtn?.IsSwitchedOn = Surface is { UndoAvailable: true };
         RedoBtn?.IsSwitchedOn = Surface is { RedoAvailable: true };
-        SlideUp(BotContainer, 250, 0.5f, () =>
+        SlideUp(BotContainer, HeightOfButtons, 0.5f, () =>
         {
             SavePop.Pop();
             Entered();
@@ -132,7 +135,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     protected override void OnExit()
     {
         Managers.DialogManager.Remove(LineArtDialog);
-        SlideDown(BotContainer, 250, 0.3f, Exited);
+        SlideDown(BotContainer, HeightOfButtons, 0.3f, Exited);
         SlideUp(TopContainer, 250, 0.5f);
         SlideLeft(SideContainer, 300, 0.5f);
     }
