@@ -31,16 +31,18 @@ public sealed partial class CreateAPageLocation
         Echoes.Answer(position);
     }
 
-    /// <summary>Whoever has rubbed something out and then rests may want to know how to go on.</summary>
-    private void FollowRubber()
+    /// <summary>Whoever has done something and then rests may want to know how to go on. An earlier hint is out of date.</summary>
+    private void FollowWork()
     {
-        if (!_isCutting)
-            return;
-        // All strokes are undone at once, when they are on the page.
-        SurfaceMgr.UndoManager.CancelLastUndo();
-        CutOuts.AreRubbed = true;
-        Hints.Complete(CreateAPageOnboardingStep.RubOut);
-        StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.TapToSave);
+        if (_isCutting)
+        {
+            // All strokes are undone at once, when they are on the page.
+            SurfaceMgr.UndoManager.CancelLastUndo();
+            CutOuts.AreRubbed = true;
+            Hints.Complete(CreateAPageOnboardingStep.RubOut);
+        }
+
+        StartOnboardingDelayPrompt(_isCutting ? 10 : 60, CreateAPageOnboardingStep.TapToSave);
     }
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>

@@ -142,7 +142,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
-        Listen(SignalType.UndoItemAdded, FollowRubber);
+        Listen(SignalType.UndoItemAdded, FollowWork);
         SurfaceMgr.Initialize();
         SurfaceMgr.Rested += KeepMeanwhile;
         PhotoMgr.Initialize();

@@ -77,6 +77,9 @@ public sealed class EmptyPageTests
         _game.Advance(2);
         var hand = Managers.DialogManager.GetActiveDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!;
         Assert.That(hand.CanvasGrp.Alpha, Is.Zero);
+        _game.Tap(0.5f, 0.15f);
+        _game.Advance(3);
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False, "nor does it come back when a picture has been chosen");
     }
 
     [Test]
