@@ -31,7 +31,7 @@ public sealed partial class CreateAPageLocation
         Echoes.Answer(position);
     }
 
-    /// <summary>Whoever has done something and then rests may want to know how to go on. An earlier hint is out of date.</summary>
+    /// <summary>Whoever has done something and then rests may want to know how to go on.</summary>
     private void FollowWork()
     {
         if (_isCutting)
