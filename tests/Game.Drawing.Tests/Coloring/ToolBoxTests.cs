@@ -114,6 +114,14 @@ public sealed class ToolBoxTests
         Assert.That(_child.Game.Sounds.Intersect(["Coloring_UseFinger", "Coloring_TapToolBox"]), Is.EqualTo([hint]));
     }
 
+    [Test]
+    public void NobodyIsToldToDrawWithTheEraser()
+    {
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
+        _child.Game.Advance(15);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_UseFinger"));
+    }
+
     [TestCase(true, TestName = "A beginner is sent away when it has used what it took out of the box")]
     [TestCase(false, TestName = "Or a while later, when it uses nothing")]
     public void ABeginnerIsNotSentAwayFromAnEmptyPageOrWhileTheBoxIsOpen(bool drawsOn)

@@ -46,7 +46,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true };
 
     /// <summary>A finger on the page would leave a line now.</summary>
-    public bool LetsDraw => !NeedsRoom && SelectedTool != ToolType.Sticker;
+    public bool LetsDraw => !NeedsRoom && SelectedTool is not (ToolType.Sticker or ToolType.Eraser);
 
     /// <summary>The child has looked for something to draw with, and not drawn since.</summary>
     public bool AwaitsStroke { get; private set; }
