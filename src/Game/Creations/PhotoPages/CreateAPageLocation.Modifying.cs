@@ -36,14 +36,13 @@ public sealed partial class CreateAPageLocation
         PhotoCanvas.IsSwitchedOn = false;
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableColoringSurface(exclusive: true);
+        // The pictures on the page stay in sight, or the child takes them for lost.
+        SurfaceMgr.StickerCanvas!.IsSwitchedOn = true;
+        CutOuts.HideWhole();
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
         // No colour was chosen here, and an eraser without one rubs nothing out.
         SurfaceMgr.Coloring.SetBrushColor(Color.White);
         ShowWholeSheet();
-        var sheet = SurfaceMgr.Coloring.Node.UseBox();
-        var way = sheet.Size.Y + 200;
-        sheet.Place = new(0, way);
-        Tween.UIMoveBy(SurfaceMgr.Coloring.Node, new(0, -way), 1, EaseType.EaseOutQuint);
     }
 
     /// <summary>What is left of the photo becomes a sticker. One that was not touched stays the page.</summary>

@@ -72,23 +72,12 @@ public sealed partial class CreateAPageLocation
     /// <summary>Computers get switched off in the middle of a page.</summary>
     private void KeepMeanwhile()
     {
-        if (!IsDecorating && !_isCutting || IsEmpty)
+        if (!_isCutting && (!IsDecorating || IsEmpty))
             return;
-        ShowTogether(true);
         SurfaceMgr.Stickers!.ShowControls(false);
         ColoringSerialization.WritePageMeanwhile(
             _pageId, ColoringType.CYOP, CapturePage(isSmooth: false), SurfaceMgr.CaptureCamera!);
         SurfaceMgr.Stickers.ShowControls(true);
-        ShowTogether(false);
-    }
-
-    /// <summary>While a photo is being cut, the pictures on the page are out of sight, and so is what it was before.</summary>
-    private void ShowTogether(bool isShown)
-    {
-        if (!_isCutting)
-            return;
-        SurfaceMgr.StickerCanvas!.IsSwitchedOn = isShown;
-        CutOuts.Whole.IsSwitchedOn = !isShown;
     }
 
     private Texture CapturePage(bool isSmooth)

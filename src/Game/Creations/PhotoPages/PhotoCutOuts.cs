@@ -11,6 +11,9 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     /// <summary>Is cut again, instead of the photo.</summary>
     private Sticker? _cutAgain;
 
+    /// <summary>Another photo on which it lies, and which would hide it meanwhile.</summary>
+    private Node? _photoBelow;
+
     /// <summary>None when nothing is left.</summary>
     private Picture? _rest;
 
@@ -21,7 +24,7 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     public bool AreRubbed { get; set; }
 
     /// <summary>What is being cut, as it lay on the page.</summary>
-    public Node Whole => _cutAgain?.Node ?? Stickers.PageImage!.Node;
+    private Node Whole => _cutAgain?.Node ?? Stickers.PageImage!.Node;
 
     private StickerSurface Stickers => surface.Stickers!;
 
@@ -38,6 +41,7 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     public Texture? TakeWhole(bool hasPhoto)
     {
         _cutAgain = Find(hasPhoto);
+        _photoBelow = hasPhoto && _cutAgain != null ? Stickers.PageImage!.Node : null;
         return _cutAgain?.StickerItem.Sticker!.Texture;
     }
 
@@ -48,7 +52,19 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
         _latest = "";
     }
 
-    public void Cut() => _rest = AreRubbed ? PagePieces.CutOut(surface.Coloring.PaintTexture) : null;
+    /// <summary>While parts of it are rubbed out.</summary>
+    public void HideWhole()
+    {
+        Whole.IsSwitchedOn = false;
+        _photoBelow?.IsSwitchedOn = false;
+    }
+
+    public void Cut()
+    {
+        Whole.IsSwitchedOn = !AreRubbed;
+        _photoBelow?.IsSwitchedOn = true;
+        _rest = AreRubbed ? PagePieces.CutOut(surface.Coloring.PaintTexture) : null;
+    }
 
     /// <summary>In one step, however often the child has rubbed.</summary>
     public void PutOnPage()

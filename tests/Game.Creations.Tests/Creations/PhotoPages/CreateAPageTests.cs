@@ -352,6 +352,7 @@ public sealed class CreateAPageTests
         for (var time = 0; time < 2; time++)
         {
             BeginToRub();
+            Assert.That(Place.HasPhoto, Is.False, "the other photo hides nothing");
             RubAlong(0.5f);
             _game.Tap("Continue");
             _game.Advance(3);
