@@ -29,6 +29,8 @@ public sealed partial class CreateAPageLocation
         if (_isCutting || IsLeaving || !SurfaceMgr.IsPointInsideSurface(SurfaceMgr.ConvertScreenPointToSurfacePoint(position)))
             return;
         Echoes.Answer(position);
+        if (!SurfaceMgr.Stickers!.Answers(position))
+            CutOuts.ForgetLatest();
     }
 
     /// <summary>Whoever has done something and then rests may want to know how to go on.</summary>

@@ -37,7 +37,6 @@ public sealed partial class CreateAPageLocation
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableColoringSurface(exclusive: true);
         // The pictures on the page stay in sight, or the child takes them for lost.
-        SurfaceMgr.StickerCanvas!.IsSwitchedOn = true;
         CutOuts.HideWhole();
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
         // No colour was chosen here, and an eraser without one rubs nothing out.

@@ -16,7 +16,8 @@ public sealed partial class CreateAPageLocation
     /// <summary>Rains once the page is kept.</summary>
     public required Particles Confetti { get; set; }
 
-    public bool IsEmpty => !HasPhoto && SurfaceMgr.Stickers is not { HasStickers: true };
+    public bool IsEmpty =>
+        !HasPhoto && !_isCutting && !CutOuts.AreRubbed && SurfaceMgr.Stickers is not { HasStickers: true };
 
     public void HandleSave()
     {
@@ -72,7 +73,8 @@ public sealed partial class CreateAPageLocation
     /// <summary>Computers get switched off in the middle of a page.</summary>
     private void KeepMeanwhile()
     {
-        if (!_isCutting && (!IsDecorating || IsEmpty))
+        // What is on the disk stays there while the child sees only a part of the page.
+        if (!IsDecorating && !_isCutting || IsEmpty || SurfaceMgr.StickerCanvas is not { IsSwitchedOn: true })
             return;
         SurfaceMgr.Stickers!.ShowControls(false);
         ColoringSerialization.WritePageMeanwhile(

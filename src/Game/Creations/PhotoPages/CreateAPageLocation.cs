@@ -239,6 +239,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         {
             PhotoCanvas.IsSwitchedOn = false;
             ShowDesign();
+            CutOuts.ForgetLatest();
             SurfaceMgr.SetZoomFactor(CloseUpZoom);
             SurfaceMgr.GlideTo(UsualZoom, Vector2.Zero);
             Greeting.Play();

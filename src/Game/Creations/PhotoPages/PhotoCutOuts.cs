@@ -11,9 +11,6 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     /// <summary>Is cut again, instead of the photo.</summary>
     private Sticker? _cutAgain;
 
-    /// <summary>Another photo on which it lies, and which would hide it meanwhile.</summary>
-    private Node? _photoBelow;
-
     /// <summary>None when nothing is left.</summary>
     private Picture? _rest;
 
@@ -41,28 +38,27 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
     public Texture? TakeWhole(bool hasPhoto)
     {
         _cutAgain = Find(hasPhoto);
-        _photoBelow = hasPhoto && _cutAgain != null ? Stickers.PageImage!.Node : null;
         return _cutAgain?.StickerItem.Sticker!.Texture;
     }
 
     /// <summary>Another one has taken its place, rubbed out or not.</summary>
-    public void ForgetPhoto()
-    {
-        AreRubbed &= _cutAgain != null;
-        _latest = "";
-    }
+    public void ForgetPhoto() => AreRubbed &= _cutAgain != null;
 
-    /// <summary>While parts of it are rubbed out.</summary>
+    /// <summary>The child means the photo, and not what it has cut last.</summary>
+    public void ForgetLatest() => _latest = "";
+
+    /// <summary>
+    /// Shows the page without what is being cut. What was cut out before may lie anywhere on it, and is cut alone.
+    /// </summary>
     public void HideWhole()
     {
         Whole.IsSwitchedOn = false;
-        _photoBelow?.IsSwitchedOn = false;
+        surface.StickerCanvas!.IsSwitchedOn = _cutAgain == null;
     }
 
     public void Cut()
     {
         Whole.IsSwitchedOn = !AreRubbed;
-        _photoBelow?.IsSwitchedOn = true;
         _rest = AreRubbed ? PagePieces.CutOut(surface.Coloring.PaintTexture) : null;
     }
 

@@ -352,7 +352,7 @@ public sealed class CreateAPageTests
         for (var time = 0; time < 2; time++)
         {
             BeginToRub();
-            Assert.That(Place.HasPhoto, Is.False, "the other photo hides nothing");
+            Assert.That(Place.SurfaceMgr.StickerCanvas!.IsActive, Is.False, "the other photo hides nothing");
             RubAlong(0.5f);
             _game.Tap("Continue");
             _game.Advance(3);
@@ -366,6 +366,7 @@ public sealed class CreateAPageTests
     {
         TakePhoto();
         BeginToRub();
+        Assert.That(Place.Places.IsActive, Is.False);
         var paper = _game.ColorAt(0.5f, 0.5f);
         RubOut(0, 1);
         Assert.That(_game.ColorAt(0.5f, 0.5f), Is.EqualTo(paper), "the rubber leaves no bands");
