@@ -53,7 +53,9 @@ public sealed class ProgramTests
         {
             game.Kill();
             game.WaitForExit();
+            // The next one may get the same number.
             screen.Kill();
+            screen.WaitForExit();
             Directory.Delete(data, true);
         }
     }
