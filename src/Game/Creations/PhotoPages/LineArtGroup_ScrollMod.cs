@@ -14,12 +14,17 @@ public sealed class LineArtGroup_ScrollMod : InfiniteScrollModule
     /// <summary>Lies over the tab while pictures of its group are in the middle of the drawer.</summary>
     public required Image CoverImage { get; set; }
     public required Image Icon { get; set; }
+    public required Image Ground { get; set; }
+
+    /// <summary>One after another, so that neighbours differ.</summary>
+    public required IReadOnlyList<Picture> Grounds { get; set; }
 
     public override void SetData(BaseInventoryData data)
     {
         base.SetData(data);
         _group = data as InventoryGroupData;
         BookName.Content = _group?.Asset ?? "Group Data Missing!";
+        Ground.Picture = Grounds[(_group?.Sort ?? 0) % Grounds.Count];
         Icon.Picture = _group == null ? null : _myController?.PictureOf(_group);
     }
 
