@@ -7,6 +7,9 @@ uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 uniform sampler2D _EdgesTex;
 
+// Red tells how surely something is only the room around whoever is photographed, and green, how surely it is none of it.
+uniform sampler2D _RoomTex;
+
 // Together they say which lines are too faint to be drawn.
 uniform float _EdgePow = 1.5;
 uniform float _Contrast = 4.0;
@@ -33,10 +36,12 @@ vec2 wayAt(vec2 place)
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
 }
 
-// The room beside and above whoever is photographed, up to a half.
-float aside(vec2 place)
+// Whether the room begins here.
+float outline(vec2 place)
 {
-    return 0.5 * smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
+    vec2 x = vec2(1.0 / float(textureSize(_RoomTex, 0).x), 0), y = vec2(0, 1.0 / float(textureSize(_RoomTex, 0).y));
+    return smoothstep(0.2, 0.6, length(vec2(texture(_RoomTex, place + x).g - texture(_RoomTex, place - x).g,
+        texture(_RoomTex, place + y).g - texture(_RoomTex, place - y).g)));
 }
 
 vec4 paint()
@@ -61,10 +66,12 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    // The room beside whoever is photographed is left out first, and their face last.
-    float room = aside(uv);
-    float enough = 0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room) * texture(_WaysTex, uv).b;
-    float whole = 0.099 + 0.025 * room + (0.03 + 0.3 * room) * pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    // The room is left out first, and the outline of whoever is photographed last.
+    float fewer = pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow), rim = outline(uv);
+    float room = smoothstep(0.65 - 0.08 * fewer, 0.87 - 0.08 * fewer, texture(_RoomTex, uv).r);
+    float enough = (1.0 - 0.3 * rim) * (1.0 + 3.0 * room * room * fewer)
+        * (0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room) * texture(_WaysTex, uv).b);
+    float whole = 0.099 - 0.03 * rim + 0.08 * room + (0.03 + 0.3 * room) * fewer;
     // Dark enough is a quarter, so that blacker lines can be told from it.
     // Folds and shadows on a face have no edge.
     float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);

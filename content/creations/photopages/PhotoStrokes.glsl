@@ -6,21 +6,22 @@
 uniform sampler2D _PhotoTex;
 uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
+uniform sampler2D _RoomTex;
 
 const float LeastContrast = 0.11;
 
 // How much fainter a line may go on.
 const float Faintness = 0.03;
 
-// As in PhotoLines.
-float aside(vec2 place)
+// Whether that is only the room, of which less is drawn, and with a finer pen.
+float roomAt(vec2 place)
 {
-    return 0.5 * smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
+    return smoothstep(0.6, 0.9, texture(_RoomTex, place).r);
 }
 
 float inkAt(vec2 place)
 {
-    return 5.0 * texture(_MainTex, place).r - 3.3 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * aside(place);
+    return 5.0 * texture(_MainTex, place).r - 3.3 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * roomAt(place);
 }
 
 // As in PhotoLines.
@@ -52,7 +53,7 @@ float insidePen(vec2 pixel)
     float away = 2.0 * abs(dot(vec2(right - left, above - below), across) / most);
 
     // Dots such as eyes are no lines.
-    return 3.3 - aside(uv) + 3.3 * smoothstep(0.4, 0.7, least / most) - away;
+    return 3.3 - roomAt(uv) + 3.3 * smoothstep(0.4, 0.7, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.
@@ -71,7 +72,7 @@ vec4 paint()
     if (dark > 0.0 || ink < -0.04 - Faintness)
         return vec4(0, 0, dark, 1);
 
-    vec2 whole = vec2(3.6 * found.r, 6);
+    vec2 whole = vec2(3.6 * found.r, 6), least = 4.0 * vec2(found.g, 1);
     vec2 sum = 2.0 * vec2(ink, 1);
     vec2 step = 3.3 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
@@ -87,7 +88,9 @@ vec4 paint()
                 break;
             }
 
-            whole += vec2(texture(_BlurredTex, place).r, 1);
+            vec2 there = texture(_BlurredTex, place).rg;
+            whole += vec2(there.r, 1);
+            least += vec2(there.g, 1);
             if (i < 4.0)
                 sum += exp(-0.3 * i * i) * vec2(inkAt(place), 1);
             vec2 next = wayAt(place);
@@ -98,8 +101,9 @@ vec4 paint()
     ink = sum.x / sum.y;
     // A line is kept for being long, and a small thing such as an eye for being black.
     float share = max(whole.x / whole.y, 0.33 * found.r);
-    float faint = min(ink + Faintness, 20.0 * (share - 0.7 * found.g));
-    ink = min(ink, 20.0 * (share - found.g));
+    float enough = least.x / least.y;
+    float faint = min(ink + Faintness, 20.0 * (share - 0.7 * enough));
+    ink = min(ink, 20.0 * (share - enough));
 
     // How far away the edge of the line is, in pixels, so that it does not show where those are.
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
