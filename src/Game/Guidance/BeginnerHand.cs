@@ -77,25 +77,17 @@ public sealed class BeginnerHand : Component
             return;
         if (OnboardingManager.IsCovered(target))
             return;
-        var hint = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f) { Target = target };
         if (WorldEnvironment.S_World_Environment is { } world && target.FindInParents<Canvas>() == null)
         {
-            // A chest of the day has a hand of its own.
             if (!Attention.IsFree || (world.AreHintsHidden && _hiddenHints == null)
-                || Managers.DialogManager.IsActiveUI("PointerDialog"))
+                || !TutorialManager.IsWellInView(target, camera))
                 return;
             // They come back as soon as the child touches something.
             _hiddenHints ??= world.HideHints();
-            if (!TutorialManager.IsWellInView(target, camera))
-            {
-                // The child has strayed, and is shown how to pull the view back, over the heads of the pets.
-                var middle = camera.ViewportToWorld(new(0.5f, 0.58f, 20));
-                var way = new Vector3(4, 3, 0) * Vector3.Normalize((target.Position - camera.Node.Position) with { Z = 0 });
-                hint = hint with { Gesture = OnboardingGesture.DRAG, Positions = [middle + way, middle - way] };
-            }
         }
 
-        Managers.OnboardingManager.Play(camera, hint, target.FindInParents<DialogController>()?.Canvas);
+        var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f) { Target = target };
+        Managers.OnboardingManager.Play(camera, tap, target.FindInParents<DialogController>()?.Canvas);
         if (!Words.IsNone && !_hasSpoken)
             this.PlayOwnSound(Words);
         _isPointing = _hasSpoken = true;

@@ -24,12 +24,10 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     public bool IsPointing { get; private set; }
 
     /// <summary>Until a new press comes this near to a thing, in units of the world, or the thing is gone.</summary>
-    /// <param name="marker">marks the thing on its canvas; whoever has opened the tool box over it needs no way into it</param>
-    public IEnumerator<Step> WaitForTap(Node target, float threshold, Node? marker = null)
+    public IEnumerator<Step> WaitForTap(Node target, float threshold)
     {
         _lastTappedPosition = null;
-        yield return Step.Until(() =>
-            !target.Exists() || IsTapped(target, threshold) || marker.Exists() && OnboardingManager.IsCovered(marker));
+        yield return Step.Until(() => !target.Exists() || IsTapped(target, threshold));
     }
 
     void IPinchListener.OnPinchStart(Vector2 first, Vector2 second) => _hasPinched = true;
@@ -87,7 +85,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
 
             var target = copy ?? marker.Node;
             var gesture = step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP;
-            var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData, marker.Node);
+            var answer = step.UsePinch ? WaitForPinch() : WaitForTapOn(marker.Node, target, step.FloatData);
             yield return Step.Through(
                 ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
         }
@@ -96,6 +94,20 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
             if (copy.Exists())
                 copy.Destroy();
         }
+    }
+
+    /// <summary>
+    /// A tool box that is open over a button takes the tap, and closes. The button is pressed all the same, as it was shown.
+    /// </summary>
+    /// <param name="target">what the main camera sees of the thing</param>
+    private IEnumerator<Step> WaitForTapOn(Node thing, Node target, float threshold)
+    {
+        yield return Step.Through(WaitForTap(target, threshold));
+        if (!thing.Exists() || thing.FindInChildren<Button>() is not { } button || !OnboardingManager.IsCovered(thing))
+            yield break;
+        yield return Step.Until(() => !button.Exists() || !OnboardingManager.IsCovered(thing));
+        if (button.Exists())
+            button.Clicked.Invoke();
     }
 
     /// <param name="way">of the first drag; the second goes the other way, unless the step has a way of its own</param>

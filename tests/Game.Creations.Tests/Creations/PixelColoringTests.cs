@@ -131,6 +131,19 @@ public sealed class PixelColoringTests
     }
 
     [Test]
+    public void ThePrinterThatTheHandShowsPrintsAtTheFirstTapAlsoBesideTheOpenToolBox()
+    {
+        using var child = new PixelChild();
+        child.OpenMiddlePage();
+        Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
+        child.Game.Advance(2);
+        AskToPrint();
+        child.Game.DoAsShown();
+        Assert.That((Launch.IsShowing("ColoringToolsDialog"), child.Game.Sounds.Contains("Coloring_Pixel_Printer")),
+            Is.EqualTo((false, true)));
+    }
+
+    [Test]
     public void ALibraryWithoutPagesStaysEmpty()
     {
         using var child = new PixelChild("PixelGallery");

@@ -154,17 +154,11 @@ public sealed class ToolBoxTests
     }
 
     [Test]
-    public void WhoHasOpenedTheBoxIsNotShownTheWayIntoIt()
+    public void WhatPointsAtTheBoxStaysInViewWhileItIsOpen()
     {
-        Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(new()
-        {
-            Id = "Test", Enabled = true,
-            Steps = [new() { ActionType = "TapMarker", StringData = "ToolBox", SecondStringData = "Standard", DontBlockInput = true }],
-        });
-        Managers.TutorialManager.ShowsTutorials = true;
         Press("ToolBox/Show/Open");
-        Managers.TutorialManager.ShowTutorial("Test");
-        _child.Game.Until(() => TutorialManager.HasSeen("Test"), seconds: 2);
+        _child.Game.Advance(1);
+        Assert.That(Fingers.PlaceOf(TutorialManager.GetTutorialMarkers("ToolBox").Single().Node).Y, Is.Positive);
     }
 
     [Test]

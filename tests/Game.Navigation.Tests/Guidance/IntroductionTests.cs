@@ -20,22 +20,6 @@ public sealed class IntroductionTests
         game.Until(() => WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
     }
 
-    [TestCase(80, 5, TestName = "Who has strayed before its first chest is led back to the coloring books")]
-    [TestCase(25, 62, TestName = "Also from another district")]
-    public void Strayed(float x, float y)
-    {
-        using var game = new HeadlessGame(320, 200);
-        StandBefore(game, "", 28);
-        // The chest of the day has a hand of its own.
-        HeadlessGame.Find("DailyChests")!.IsSwitchedOn = false;
-        game.LookAt(new(x, y, District.ViewDepth));
-        for (var times = 0; !Launch.IsShowing("BookBrowser"); times++)
-        {
-            Assert.That(times, Is.LessThan(10));
-            game.DoAsShown();
-        }
-    }
-
     /// <summary>An introduction stands until the child taps, which may be never.</summary>
     [Test]
     public void AnIntroductionGivesWayToAPrizeAndComesAgain()

@@ -33,8 +33,8 @@ public sealed partial class QuestManager : ManagerBase
     public bool HasPlayableTask =>
         _quest is { IsActive: true, IsComplete: false } quest && (quest.HasReadyToStartTask || quest.GetCurrentTask() != null);
 
-    /// <summary>The news wait until the child has seen what its quest has to say, and until the first one is done.</summary>
-    public bool DoPreventNews => (HasReadyToStartTask || _quest?.Id == FirstQuest) && !IsSilent;
+    /// <summary>The news wait until the child has seen what its quest has to say.</summary>
+    public bool DoPreventNews => HasReadyToStartTask && !IsSilent;
 
     private bool IsEverythingDone =>
         _quest is { } quest && (!quest.IsActive || quest.QuestData.TrueForAll(task => task.IsDone(quest.Id)));

@@ -91,17 +91,6 @@ public sealed class QuestManagerTests
         Assert.That(Manager.HasReadyToStartTask, Is.True);
     }
 
-    [TestCase("FTUE", true, TestName = "The news lead nobody away from the first quest")]
-    [TestCase("Kite", false, TestName = "In a later one, they come once its task has begun")]
-    public void NewsDuringATask(string quest, bool areHeldBack)
-    {
-        using var game = new HeadlessGame { OffersQuests = true };
-        game.Begin("2026-03-05T12:00", Quest(quest, Task("One")));
-        Assert.That(Manager.DoPreventNews);
-        Record.StartTask(quest + "One");
-        Assert.That(Manager.DoPreventNews, Is.EqualTo(areHeldBack));
-    }
-
     [Test]
     public void NoQuestStaysInTheWayOfTheNext()
     {

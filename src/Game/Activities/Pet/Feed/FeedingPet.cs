@@ -96,6 +96,7 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         Slurp(treat.Node);
         _eatenTreats.Add(treat);
         tossing.TakeOutOfPlay(treat);
+        bar.Hints.Complete(PetFeedOnboardingStep.DragTreatToFeed);
         foreach (var line in FeedHints.HintLines)
             Managers.SoundManager.StopSounds(line);
         bar.DelayPlaySound(2, rounds.Request.VerdictOn(treat));
@@ -123,7 +124,6 @@ public sealed class FeedingPet(PetFeedLocation bar, FeedRounds rounds, TreatToss
         var (shapeHit, flavorHit) = rounds.Request.HitsIn(bite);
         if (shapeHit && flavorHit)
         {
-            bar.Hints.Complete(PetFeedOnboardingStep.DragTreatToFeed);
             Signal.Send(SignalType.ActivityComplete, "PetFeed");
             rounds.ResetRequests();
             bar.TriggerPetAnimation(AnimNames.PET_EatReactEnjoy);

@@ -90,23 +90,6 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
-    public void WhoHasFedAWrongFlavorIsShownHowToMakeTheNext()
-    {
-        Visit();
-        if (Place.Flavor.TapsTo(Place.Request.FlavorId) == 0)
-            Place.NextFlavor();
-        var treat = Play.OrderTreat(Place.Request.TreatId);
-        treat.Node.Position = Place.FlavorStationPedestal.Position;
-        Play.Advance(0.1f);
-        Place.ApplyFlavor();
-        Play.Feed(treat);
-        for (var hand = 0; hand < 3; hand++)
-            Play.DoAsShown();
-        Play.Advance(8);
-        Assert.That(Play.Sounds, Has.Some.StartsWith("Feeding_Correct"));
-    }
-
-    [Test]
     public void MostSloppyTossesAreCaught()
     {
         const int Tosses = 24;
