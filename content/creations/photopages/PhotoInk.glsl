@@ -5,7 +5,7 @@
 uniform float _Bold = 0.0;
 
 const vec3 Ink = vec3(0.231, 0.137, 0.314);
-const vec3 Night = vec3(0.42, 0.35, 0.58);
+const vec3 Night = vec3(0.3, 0.22, 0.55);
 const vec3 Moon = vec3(1, 0.89, 0.6);
 
 // A crescent is all there is to see.
@@ -13,7 +13,7 @@ vec3 night()
 {
     vec2 place = (uv - 0.5) * vec2(4, 3);
     float moon = smoothstep(0.5, 0.49, length(place)) * smoothstep(0.42, 0.43, length(place - vec2(0.22, 0.12)));
-    return mix(Night, Moon, moon);
+    return mix(mix(Night, Moon, 0.5 * exp(-1.5 * dot(place, place))), Moon, moon);
 }
 
 vec4 paint()

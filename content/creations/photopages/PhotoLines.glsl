@@ -7,7 +7,7 @@ uniform sampler2D _BlurredTex;
 uniform sampler2D _WaysTex;
 uniform sampler2D _EdgesTex;
 
-// Red tells how surely something is only the room around whoever is photographed, and green, how surely it is none of it.
+// Tells how surely something is only the room around whoever is photographed.
 uniform sampler2D _RoomTex;
 
 // Together they say which lines are too faint to be drawn.
@@ -20,9 +20,10 @@ uniform float _OriginalStrength = 0.45;
 
 // Edges count as dark, so that outlines are whole where a thing lies in its own shade. The steepest, such as those of a pen, are
 // dark anyway.
-vec3 darkness(vec2 place)
+vec3 darkness(vec2 place, float fewer)
 {
-    float steep = texture(_EdgesTex, place).a;
+    // For few lines, the photo is blurred more.
+    float steep = (1.0 + 0.6 * sqrt(fewer)) * texture(_EdgesTex, place).a;
     vec3 dark = texture(_BlurredTex, place).rgb - texture(_MainTex, place).rgb, lighter = min(dark, 0.0);
     // What is darker in red and lighter in blue, or the other way round, is often only a coloured light on a face.
     dark.rb -= 80.0 * dot(lighter, lighter);
@@ -36,19 +37,12 @@ vec2 wayAt(vec2 place)
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
 }
 
-// Whether the room begins here.
-float outline(vec2 place)
-{
-    vec2 x = vec2(1.0 / float(textureSize(_RoomTex, 0).x), 0), y = vec2(0, 1.0 / float(textureSize(_RoomTex, 0).y));
-    return smoothstep(0.2, 0.6, length(vec2(texture(_RoomTex, place + x).g - texture(_RoomTex, place - x).g,
-        texture(_RoomTex, place + y).g - texture(_RoomTex, place - y).g)));
-}
-
 vec4 paint()
 {
     vec2 step = 2.7 / vec2(textureSize(_MainTex, 0));
     vec2 start = wayAt(uv);
-    vec4 sum = 3.0 * vec4(darkness(uv), 1);
+    float fewer = pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow);
+    vec4 sum = 3.0 * vec4(darkness(uv, fewer), 1);
     for (float end = -1.0; end <= 1.0; end += 2.0)
     {
         vec2 place = uv, way = start * end;
@@ -57,7 +51,7 @@ vec4 paint()
             place += way * step;
             if (place != clamp(place, 0.0, 1.0))
                 break;
-            sum += exp(-0.03 * i * i) * vec4(darkness(place), 1);
+            sum += exp(-0.03 * i * i) * vec4(darkness(place, fewer), 1);
             vec2 next = wayAt(place);
             way = dot(next, way) < 0.0 ? -next : next;
         }
@@ -66,14 +60,13 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    // The room is left out first, and the outline of whoever is photographed last.
-    float fewer = pow(pow(0.5, 1.0 / _Pow) / _Contrast, 1.0 / _EdgePow), rim = outline(uv);
-    float room = smoothstep(0.65 - 0.08 * fewer, 0.87 - 0.08 * fewer, texture(_RoomTex, uv).r);
-    float enough = (1.0 - 0.3 * rim) * (1.0 + 3.0 * room * room * fewer)
-        * (0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room) * texture(_WaysTex, uv).b);
-    float whole = 0.099 - 0.03 * rim + 0.08 * room + (0.03 + 0.3 * room) * fewer;
+    // The room is left out first.
+    float room = smoothstep(0.74 - 0.1 * fewer, 0.92 - 0.1 * fewer, texture(_RoomTex, uv).r);
+    float enough = (1.0 + room * room * sqrt(fewer))
+        * (0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b);
+    float whole = 0.099 + 0.12 * room + (0.03 + 0.15 * room) * fewer;
     // Dark enough is a quarter, so that blacker lines can be told from it.
     // Folds and shadows on a face have no edge.
     float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);
-    return vec4(darkest / light / enough / 4.0, whole, sharp, 1);
+    return vec4((1.0 + sqrt(fewer)) * darkest / light / enough / 4.0, whole, sharp, 1);
 }

@@ -16,7 +16,7 @@ const float Faintness = 0.03;
 // Whether that is only the room, of which less is drawn, and with a finer pen.
 float roomAt(vec2 place)
 {
-    return smoothstep(0.6, 0.9, texture(_RoomTex, place).r);
+    return smoothstep(0.72, 0.92, texture(_RoomTex, place).r);
 }
 
 float inkAt(vec2 place)

@@ -6,7 +6,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 {
     // Of 255, on a page: what is lighter is paper, and what is less opaque was rubbed out.
     private const byte PalestInk = 235;
-    private const byte FaintestInk = 20;
+    private const byte FaintestInk = 110;
 
     /// <summary>Of a whole line, each pixel squared: the grain of a camera in dim light is faint, and an eye is black.</summary>
     private const int LeastInk = 160000;

@@ -2,7 +2,7 @@ namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
 /// Finds the room around whoever or whatever is photographed, so that it is drawn with a lighter hand: it has the colours that
-/// are seen at the sides and above. Each picture starts from what was found in the last one.
+/// are seen at the sides and above.
 /// </summary>
 internal sealed class PhotoRoom
 {
@@ -15,7 +15,7 @@ internal sealed class PhotoRoom
     private const float Edge = 0.08f;
 
     /// <summary>A colour with a smaller share of the picture says little: it may be that of a sun in a drawing.</summary>
-    private const float Rare = 0.005f;
+    private const float Rare = 0.012f;
 
     /// <summary>How much colours count beside places.</summary>
     private const float Trust = 1.6f;
@@ -23,7 +23,6 @@ internal sealed class PhotoRoom
     /// <summary>How surely each place shows the subject of a photo, whatever its colour.</summary>
     private readonly float[] _usual = new float[Width * Height];
     private readonly byte[] _pixels = new byte[Width * Height * 4];
-    private float[] _subject;
 
     public PhotoRoom()
     {
@@ -33,11 +32,9 @@ internal sealed class PhotoRoom
             var outside = Math.Max(MathF.Abs(x - 0.5f) - float.Lerp(0.44f, 0.12f, y), y - 0.93f);
             _usual[i] = 0.3f + 0.6f / (1 + MathF.Exp(20 * outside));
         }
-
-        _subject = _usual;
     }
 
-    /// <summary>Red tells how surely something is only the room, and green, how surely it is none of it.</summary>
+    /// <summary>Red tells how surely something is only the room.</summary>
     public Texture Texture { get; } = Texture.Create(Width, Height);
 
     /// <param name="photo">r, g, b, a bytes</param>
@@ -50,18 +47,8 @@ internal sealed class PhotoRoom
         var (across, along) = (TiesOver(1, colors), TiesOver(Width, colors));
         for (var i = 0; i < Smoothings; i++)
             subject = Smooth(subject, across, along);
-        _subject = subject;
         for (var i = 0; i < subject.Length; i++)
-        {
-            // An outline lies half in the room, and belongs to what it surrounds.
-            var most = subject[i];
-            foreach (var near in (ReadOnlySpan<int>)[-Width, -1, 1, Width])
-                most = Math.Max(most, (subject[i] + subject[Math.Clamp(i + near, 0, subject.Length - 1)]) / 2);
-            _pixels[i * 4] = (byte)(byte.MaxValue * (1 - most));
-            _pixels[i * 4 + 1] = (byte)(byte.MaxValue * subject[i]);
-            _pixels[i * 4 + 3] = byte.MaxValue;
-        }
-
+            (_pixels[i * 4], _pixels[i * 4 + 3]) = ((byte)(byte.MaxValue * (1 - subject[i])), byte.MaxValue);
         Texture.SetPixels(_pixels);
     }
 
@@ -70,11 +57,11 @@ internal sealed class PhotoRoom
         var (inSubject, inRoom) = (new float[Tones * Tones * Tones], new float[Tones * Tones * Tones]);
         float ToneOf(float share) => Math.Min((int)(share * Tones), Tones - 1);
         int BinOf(Vector3 color) => (int)((ToneOf(color.X) * Tones + ToneOf(color.Y)) * Tones + ToneOf(color.Z));
-        var all = _subject.Sum();
+        var all = _usual.Sum();
         for (var i = 0; i < colors.Length; i++)
         {
-            inSubject[BinOf(colors[i])] += _subject[i] / all;
-            inRoom[BinOf(colors[i])] += (1 - _subject[i]) / (colors.Length - all);
+            inSubject[BinOf(colors[i])] += _usual[i] / all;
+            inRoom[BinOf(colors[i])] += (1 - _usual[i]) / (colors.Length - all);
         }
 
         Spread(inSubject);

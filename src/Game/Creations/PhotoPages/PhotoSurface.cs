@@ -11,9 +11,13 @@ public sealed class PhotoSurface : Component
 
     private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
 
-    /// <summary>What the slider leads through, from many fine lines to few bold ones.</summary>
-    private static readonly (float EdgePow, float OriginalStrength, float Contrast, float Pow, float Bold)[] Looks =
-        [(0.75f, 0.2f, 10, 0.4f, -0.03f), (1.5f, 0.45f, 4, 0.55f, 0), (3, 0.8f, 2, 0.8f, 0.06f)];
+    /// <summary>What the slider leads through, from many fine lines to few bold ones of blurred pictures.</summary>
+    private static readonly Look[] Looks =
+    [
+        new(EdgePow: 0.75f, OriginalStrength: 0.2f, Contrast: 10, Pow: 0.4f, Bold: -0.03f, Blur: 0.85f, Blur2: 0.8f),
+        new(EdgePow: 1.5f, OriginalStrength: 0.45f, Contrast: 4, Pow: 0.55f, Bold: 0, Blur: 1.25f, Blur2: 1),
+        new(EdgePow: 3, OriginalStrength: 0.8f, Contrast: 2, Pow: 0.8f, Bold: 0.03f, Blur: 1.5f, Blur2: 1.15f),
+    ];
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
     private readonly PhotoRoom _room = new();
@@ -48,6 +52,9 @@ public sealed class PhotoSurface : Component
 
     /// <summary>Evens out which way the edges of a photo run.</summary>
     public required GpuBlur WaysBlur { get; set; }
+
+    /// <summary>Rounds the edges of lines.</summary>
+    public required GpuBlur InkBlur { get; set; }
     public required Material DiffOfGaussiansMaterial { get; set; }
 
     /// <summary>Is drawn instead of what the camera sees.</summary>
@@ -121,6 +128,8 @@ public sealed class PhotoSurface : Component
         _lines.Set("_Contrast", float.Lerp(from.Contrast, to.Contrast, share));
         _lines.Set("_Pow", float.Lerp(from.Pow, to.Pow, share));
         _ink.Set("_Bold", float.Lerp(from.Bold, to.Bold, share));
+        Blur.KernelSize = float.Lerp(from.Blur, to.Blur, share);
+        Blur2.KernelSize = float.Lerp(from.Blur2, to.Blur2, share);
         _isStale = true;
     }
 
@@ -278,8 +287,7 @@ public sealed class PhotoSurface : Component
 
     private void ShowInk(Texture strokes)
     {
-        // That rounds their edges.
-        Blur.Blur(strokes, _foundLines);
+        InkBlur.Blur(strokes, _foundLines);
         _preview.Blit(_foundLines, _ink);
     }
 
@@ -301,4 +309,7 @@ public sealed class PhotoSurface : Component
 
     private static Vertex Corner(float x, float y, Rect part) =>
         new(new(x, y, 0), part.Min + new Vector2(x + 1, y + 1) / 2 * part.Size, uint.MaxValue, default);
+
+    private readonly record struct Look(
+        float EdgePow, float OriginalStrength, float Contrast, float Pow, float Bold, float Blur, float Blur2);
 }

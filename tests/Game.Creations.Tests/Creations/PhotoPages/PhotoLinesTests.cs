@@ -72,15 +72,15 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
-    public void FewLinesLeaveOutTheRoomAndNotWhatIsBeforeIt()
+    public void FewLinesLeaveOutTheRoomAndNotWhoIsBeforeIt()
     {
-        // A striped ball, and as many stripes on the wall beside it.
-        SeeThroughCamera((x, y) => (Math.Pow(x - 320, 2) + Math.Pow(y - 240, 2) < 10000 ? 90 : 200) - (y % 40 < 6 ? 25 : 0));
+        // Somebody in a striped shirt, before a wall that has as many stripes.
+        SeeThroughCamera((x, y) => (Math.Abs(x - 320) < 110 ? 90 : 200) - (y % 40 < 6 ? 25 : 0));
         Place.SetFilterValue(0, true);
         _game.Advance(2);
         _game.Tap("Capture");
         _game.Advance(4);
-        Assert.That((InkAt(720), InkAt(150)), Is.EqualTo((7, 0)).Within(1), "lines on the ball, and beside it");
+        Assert.That((InkAt(720), InkAt(150)), Is.EqualTo((5, 0)).Within(1), "lines on the shirt, and beside it");
 
         int InkAt(int x) =>
             Enumerable.Range(300, 480).Count(y => Page.GetPixel(x, y).R < 0.5f && Page.GetPixel(x, y - 1).R > 0.5f);
