@@ -12,11 +12,11 @@ internal sealed class PagePieces(bool[] isMeant, int width)
     private const int LeastInk = 160000;
 
     /// <summary>In pixels. Of faint lines, such specks are all that is seen.</summary>
-    private const int LargestSpeck = 26;
+    private const int LargestSpeck = 45;
 
     /// <summary>Other small things are eyes if they are black, and else the shadow of a cheek.</summary>
-    private const int LargestScar = 320;
-    private const int PalestDot = 15;
+    private const int LargestScar = 350;
+    private const int PalestDot = 26;
 
     /// <summary>In pixels. Nobody can colour such, and an eye is better black.</summary>
     private const int LargestHole = 40;
