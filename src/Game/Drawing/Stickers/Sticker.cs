@@ -107,7 +107,7 @@ public sealed class Sticker : Component
         Span<Vector2> places =
             [_place + corner, _place + corner with { Y = -corner.Y }, _place - corner, _place + corner with { X = -corner.X }];
         if (Ring.Enabled)
-            PlaceAlongRing(places, ringSize * 0.58f, room);
+            PlaceAlongRing(places, ringSize / 2 + handleSize * 0.4f, room);
         for (var i = 0; i < places.Length; i++)
             places[i] = _space.FindNearest(places[i], room, places[..i]);
         for (var i = 0; i < Handles.Count; i++)
