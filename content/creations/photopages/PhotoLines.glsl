@@ -61,8 +61,8 @@ vec4 paint()
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     // The room is left out first.
-    float room = smoothstep(0.74 - 0.1 * fewer, 0.92 - 0.1 * fewer, texture(_RoomTex, uv).r);
-    float enough = (1.0 + room * room * sqrt(fewer))
+    float room = smoothstep(0.84 - 0.15 * fewer, 0.9 - 0.07 * fewer, texture(_RoomTex, uv).r);
+    float enough = (1.0 + 2.0 * room * sqrt(fewer))
         * (0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b);
     float whole = 0.099 + 0.12 * room + (0.03 + 0.15 * room) * fewer;
     // Dark enough is a quarter, so that blacker lines can be told from it.

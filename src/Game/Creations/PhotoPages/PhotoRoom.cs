@@ -2,7 +2,7 @@ namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>
 /// Finds the room around whoever or whatever is photographed, so that it is drawn with a lighter hand: it has the colours that
-/// are seen at the sides and above.
+/// are seen at the sides and above. Each picture goes on from what was found in the last one.
 /// </summary>
 internal sealed class PhotoRoom
 {
@@ -22,6 +22,7 @@ internal sealed class PhotoRoom
 
     /// <summary>How surely each place shows the subject of a photo, whatever its colour.</summary>
     private readonly float[] _usual = new float[Width * Height];
+    private float[] _subject;
     private readonly byte[] _pixels = new byte[Width * Height * 4];
 
     public PhotoRoom()
@@ -32,6 +33,8 @@ internal sealed class PhotoRoom
             var outside = Math.Max(MathF.Abs(x - 0.5f) - float.Lerp(0.44f, 0.12f, y), y - 0.93f);
             _usual[i] = 0.3f + 0.6f / (1 + MathF.Exp(20 * outside));
         }
+
+        _subject = _usual;
     }
 
     /// <summary>Red tells how surely something is only the room.</summary>
@@ -47,6 +50,8 @@ internal sealed class PhotoRoom
         var (across, along) = (TiesOver(1, colors), TiesOver(Width, colors));
         for (var i = 0; i < Smoothings; i++)
             subject = Smooth(subject, across, along);
+        // Half of it, or it would become surer and surer of what was only likely.
+        _subject = [.. subject.Select((here, i) => (here + _usual[i]) / 2)];
         for (var i = 0; i < subject.Length; i++)
             (_pixels[i * 4], _pixels[i * 4 + 3]) = ((byte)(byte.MaxValue * (1 - subject[i])), byte.MaxValue);
         Texture.SetPixels(_pixels);
@@ -57,11 +62,11 @@ internal sealed class PhotoRoom
         var (inSubject, inRoom) = (new float[Tones * Tones * Tones], new float[Tones * Tones * Tones]);
         float ToneOf(float share) => Math.Min((int)(share * Tones), Tones - 1);
         int BinOf(Vector3 color) => (int)((ToneOf(color.X) * Tones + ToneOf(color.Y)) * Tones + ToneOf(color.Z));
-        var all = _usual.Sum();
+        var all = _subject.Sum();
         for (var i = 0; i < colors.Length; i++)
         {
-            inSubject[BinOf(colors[i])] += _usual[i] / all;
-            inRoom[BinOf(colors[i])] += (1 - _usual[i]) / (colors.Length - all);
+            inSubject[BinOf(colors[i])] += _subject[i] / all;
+            inRoom[BinOf(colors[i])] += (1 - _subject[i]) / (colors.Length - all);
         }
 
         Spread(inSubject);
