@@ -25,9 +25,6 @@ public sealed class RowWindow : Component
     /// <summary>Stands on the middle of the lower edge, and has two slots more than are in sight.</summary>
     public required InfiniteScroll Scroll { get; set; }
 
-    /// <summary>What holds the slots.</summary>
-    public required Node Row { get; set; }
-
     /// <summary>Shown while there is more than can be seen.</summary>
     public required Node Arrows { get; set; }
 
@@ -76,14 +73,16 @@ public sealed class RowWindow : Component
 
         _seconds += Clock.DeltaSeconds;
         var crest = (_seconds % WaveEverySeconds - WaveEverySeconds * 0.7f) * WaveItemsPerSecond;
-        for (var i = 0; i < Row.Children.Count; i++)
+        foreach (var slot in Scroll.Slots)
         {
-            var slot = Row.Children[i];
-            var fromMiddle = (Row.UseBox().Place.X + slot.UseBox().Place.X) / Scroll.HorzSpacing;
+            var fromMiddle = Scroll.Offset(slot) / Scroll.HorzSpacing;
             var lift =
                 Easing.Ease(EaseType.EaseInOutQuad, 0, Wave, Math.Max(0, 1 - MathF.Abs(fromMiddle - crest) * 2 / WaveItemsWide));
-            slot.LocalScale =
-                itemScale * (Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(fromMiddle)) + 1, Gone, 1) * (1 + lift));
+            slot.Node.LocalScale = itemScale * (ShareInSight(fromMiddle) * (1 + lift));
+            // Nothing is divided from an item that is out of sight.
+            slot.Module?.Divider?.LocalScale = new(ShareInSight(fromMiddle + 1));
         }
+
+        float ShareInSight(float place) => Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(place)) + 1, Gone, 1);
     }
 }
