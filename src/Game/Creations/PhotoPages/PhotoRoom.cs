@@ -22,8 +22,8 @@ internal sealed class PhotoRoom
 
     /// <summary>How surely each place shows the subject of a photo, whatever its colour.</summary>
     private readonly float[] _usual = new float[Width * Height];
-    private float[] _subject;
     private readonly byte[] _pixels = new byte[Width * Height * 4];
+    private float[] _subject;
 
     public PhotoRoom()
     {
@@ -46,10 +46,14 @@ internal sealed class PhotoRoom
         var colors = new Vector3[_usual.Length];
         for (var i = 0; i < colors.Length; i++)
             colors[i] = new Vector3(photo[i * 4], photo[i * 4 + 1], photo[i * 4 + 2]) / byte.MaxValue;
-        var subject = JudgeByColor(colors);
+        var (subject, smooth) = (JudgeByColor(colors), new float[colors.Length]);
         var (across, along) = (TiesOver(1, colors), TiesOver(Width, colors));
         for (var i = 0; i < Smoothings; i++)
-            subject = Smooth(subject, across, along);
+        {
+            Smooth(subject, smooth, across, along);
+            (subject, smooth) = (smooth, subject);
+        }
+
         // Half of it, or it would become surer and surer of what was only likely.
         _subject = [.. subject.Select((here, i) => (here + _usual[i]) / 2)];
         for (var i = 0; i < subject.Length; i++)
@@ -100,9 +104,8 @@ internal sealed class PhotoRoom
             ? MathF.Exp(-Vector3.DistanceSquared(color, colors[i + step]) / (Edge * Edge)) : 0),
     ];
 
-    private static float[] Smooth(float[] subject, float[] across, float[] along)
+    private static void Smooth(float[] subject, float[] smooth, float[] across, float[] along)
     {
-        var smooth = new float[subject.Length];
         for (var i = 0; i < smooth.Length; i++)
         {
             var (sum, weight) = (subject[i], 1f);
@@ -118,7 +121,5 @@ internal sealed class PhotoRoom
                     (sum, weight) = (sum + ties[tie] * subject[next], weight + ties[tie]);
             }
         }
-
-        return smooth;
     }
 }
