@@ -94,6 +94,23 @@ public sealed class EmptyPageTests
         Assert.That(Place.Places.IsActive);
     }
 
+    [Test]
+    public void NothingOfTheEaselIsOnThePageThatIsKept()
+    {
+        _game.Advance(1);
+        AddPicture();
+        Managers.LocationManager.GoBack();
+        _game.Advance(1);
+        var pictures = Directory.GetFiles(Path.Combine(_game.DataFolder, "UserCreatedPages"), "*.jpg")
+            .Select(file => Texture.Decode(File.ReadAllBytes(file))!).ToArray();
+        Assert.That(pictures, Has.Length.EqualTo(2), "the page and its thumbnail");
+        foreach (var picture in pictures)
+        {
+            Assert.That(Enumerable.Range(0, picture.Width).Where(x => new[] { 1, picture.Height - 2 }
+                .Any(y => picture.GetPixel(x, y).B < 0.9f)), Is.Empty, $"along the edges, {picture.Width} wide");
+        }
+    }
+
     private void AddPicture()
     {
         _game.Tap("Pictures");
