@@ -363,6 +363,19 @@ public sealed class RevealTests
     }
 
     [Test]
+    public void TheChestThatFliesIsThatOfTheMeter()
+    {
+        using var game = new HeadlessGame(640, 400);
+        game.Begin("2");
+        Rewards.AddCreativityDust(100);
+        game.Until(() => Reveal is { IsActive: true });
+        var meter = (RewardFill_Ctrl)Managers.DialogManager.GetDialog("RewardFillDialog")!;
+        Assert.That(meter.ChestContainer.IsActive, Is.False, "no other one stays behind");
+        game.PlayAlong(() => Reveal == null);
+        Assert.That(Fingers.IsOnScreen(meter.ChestContainer), "it comes back");
+    }
+
+    [Test]
     public void TheChestLiesOverWhatALocationShows()
     {
         using var game = new HeadlessGame();

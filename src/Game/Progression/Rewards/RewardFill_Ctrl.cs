@@ -127,6 +127,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         Container.UseBox().Place = new(0, SlideDistance);
         (ChestContainer.LocalPosition, ChestRot.LocalAngles) = (ChestAbove, ChestAngles);
         ChestContainer.LocalScale = ChestRot.LocalScale = Vector3.One;
+        ChestContainer.IsSwitchedOn = true;
     }
 
     private void PlayChestAnimation()

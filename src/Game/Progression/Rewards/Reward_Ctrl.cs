@@ -117,6 +117,9 @@ public sealed partial class Reward_Ctrl : DialogController
         Entered();
         this.CoverWorld(toggleAudio: false);
         Log.Message("Begin Reward Sequence");
+        // It is the meter's own chest that flies.
+        if (!_isWorldChest)
+            RewardManager.Meter?.ChestContainer.IsSwitchedOn = false;
         FlyIn();
     }
 
