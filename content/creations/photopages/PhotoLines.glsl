@@ -61,12 +61,14 @@ vec4 paint()
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     // The room is left out first.
-    float room = smoothstep(0.84 - 0.15 * fewer, 0.9 - 0.07 * fewer, texture(_RoomTex, uv).r);
+    float room = smoothstep(0.84 - 0.2 * fewer, 0.9 - 0.12 * fewer, texture(_RoomTex, uv).r);
     float enough = (1.0 + 2.0 * room * sqrt(fewer))
         * (0.0095 + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b);
-    float whole = 0.099 + 0.12 * room + (0.03 + 0.15 * room) * fewer;
-    // Dark enough is a quarter, so that blacker lines can be told from it.
+    float whole = 0.099 + 0.12 * room + (0.03 + 0.3 * room) * fewer;
+    // Dark enough is a quarter, so that blacker lines can be told from it. For few lines, faint ones gain most.
+    float black = darkest / light / enough / 4.0;
+    black *= (1.0 + sqrt(fewer)) / (1.0 + sqrt(fewer) * max(black, 0.0));
     // Folds and shadows on a face have no edge.
     float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);
-    return vec4((1.0 + sqrt(fewer)) * darkest / light / enough / 4.0, whole, sharp, 1);
+    return vec4(black, whole, sharp, 1);
 }

@@ -53,7 +53,7 @@ float insidePen(vec2 pixel)
     float away = 2.0 * abs(dot(vec2(right - left, above - below), across) / most);
 
     // Dots such as eyes are no lines.
-    return 3.3 - roomAt(uv) + 3.3 * smoothstep(0.55, 0.8, least / most) - away;
+    return 3.3 - roomAt(uv) + 3.3 * smoothstep(0.75, 0.9, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.

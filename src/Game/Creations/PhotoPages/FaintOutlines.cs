@@ -13,8 +13,11 @@ internal static class FaintOutlines
     public const byte EdgeOfLine = 47;
     public const byte MiddleOfLine = 94;
 
+    /// <summary>How far beside a line it may go on faintly, in pixels.</summary>
+    private const int Halo = 12;
+
     /// <summary>In a thing's outline, as a share of what is drawn. What has longer ones is only a shadow, or grain.</summary>
-    private const float LongestGaps = 0.45f;
+    private const float LongestGaps = 0.3f;
 
     /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, where they also go on faintly</param>
     public static void Draw(byte[] lines, int width)
@@ -34,9 +37,9 @@ internal static class FaintOutlines
                 around.Add(regions[i]);
         }
 
-        var borders = FindBorders().ToLookup(border => lines[border.Place * 4] > EdgeOfLine);
+        var borders = FindBorders().ToLookup(border => IsDrawn(border.Place, border.Across));
         var (drawn, open) = (LengthsOf(borders[true]), LengthsOf(borders[false]));
-        foreach (var (one, other, place) in borders[false])
+        foreach (var (one, other, place, _) in borders[false])
         {
             var thing = around.Contains(one) ? other : one;
             if (around.Contains(one) == around.Contains(other) || open[thing] > LongestGaps * drawn.GetValueOrDefault(thing))
@@ -45,22 +48,36 @@ internal static class FaintOutlines
                 lines[pixel * 4] = MiddleOfLine;
         }
 
-        IEnumerable<(int One, int Other, int Place)> FindBorders()
+        IEnumerable<(int One, int Other, int Place, int Across)> FindBorders()
         {
             for (var place = width; place < (height - 1) * width; place++)
             {
-                foreach (var next in (int[])[place + 1, place + width])
+                foreach (var across in (int[])[1, width])
                 {
-                    if (RegionAt(place) != RegionAt(next))
-                        yield return (RegionAt(place), RegionAt(next), place);
+                    if (RegionAt(place) != RegionAt(place + across))
+                        yield return (RegionAt(place), RegionAt(place + across), place, across);
                 }
             }
+        }
+
+        // What goes on faintly can be wider at one side of a line, and the border lies in its middle.
+        bool IsDrawn(int place, int across)
+        {
+            for (var i = -Halo; i <= Halo; i++)
+            {
+                if (IsLine(place + i * across) || IsLine(place + i * 2 / Halo * (1 + width - across)))
+                    return true;
+            }
+
+            return false;
+
+            bool IsLine(int pixel) => pixel >= 0 && pixel < lines.Length / 4 && lines[pixel * 4] >= MiddleOfLine;
         }
 
         int RegionAt(int place) =>
             regions[place / width * map.Height / height * map.Width + place % width * map.Width / width];
     }
 
-    private static Dictionary<int, int> LengthsOf(IEnumerable<(int One, int Other, int Place)> borders) =>
+    private static Dictionary<int, int> LengthsOf(IEnumerable<(int One, int Other, int, int)> borders) =>
         borders.SelectMany(border => (int[])[border.One, border.Other]).CountBy(region => region).ToDictionary();
 }
