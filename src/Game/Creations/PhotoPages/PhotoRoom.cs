@@ -29,6 +29,7 @@ internal sealed class PhotoRoom
     private static readonly float[][] Usual = [.. new[] { 0, -0.12f, 0.12f, -0.24f, 0.24f }.Select(UsualBeside)];
 
     private readonly byte[] _pixels = new byte[Width * Height * 4];
+    private float[] _usual = Usual[0];
 
     /// <summary>Red tells how surely something is only the room.</summary>
     public Texture Texture { get; } = Texture.Create(Width, Height);
@@ -40,17 +41,18 @@ internal sealed class PhotoRoom
         for (var i = 0; i < colors.Length; i++)
             colors[i] = new Vector3(photo[i * 4], photo[i * 4 + 1], photo[i * 4 + 2]) / byte.MaxValue;
         var (across, along) = (TiesOver(1, colors), TiesOver(Width, colors));
-        var usual = Usual.MaxBy(usual =>
+        _usual = Usual.MaxBy(usual =>
         {
             // A wall has few colours, and who stands before it has many.
             var (inSubject, inRoom, difference) = Compare(colors, usual);
             var (few, many) = (inSubject.Sum(share => share * share), inRoom.Sum(share => share * share));
-            return difference * many / (few + many);
+            // A child on its way from one side to the other makes nothing flicker.
+            return (usual == _usual ? 1.15f : 1) * difference * many / (few + many);
         })!;
-        var (subject, smooth) = (usual, new float[colors.Length]);
+        var (subject, smooth) = (_usual, new float[colors.Length]);
         for (var round = 0; round < Rounds; round++)
         {
-            subject = JudgeByColor(colors, usual, subject);
+            subject = JudgeByColor(colors, _usual, subject);
             for (var i = 0; i < Smoothings; i++)
             {
                 Smooth(subject, smooth, across, along);
