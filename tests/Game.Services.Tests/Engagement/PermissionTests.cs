@@ -76,7 +76,8 @@ public sealed class PermissionTests
         else
             _game.Press("Escape");
         _game.Advance(0.5f);
-        Assert.That(_game.Sounds.Last(), Is.EqualTo(question));
+        Assert.That((_game.Sounds.Last(), HeadlessGame.Find("ConfirmMessageDialog/Panel/Camera")!.IsActive),
+            Is.EqualTo((question, type == PermissionType.CAMERA)));
         _game.Tap("No");
         _game.Advance(0.5f);
         Assert.That(Managers.SoundManager.IsSpeaking, Is.False);

@@ -143,8 +143,11 @@ public sealed class PermissionsManager : ManagerBase
             dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog",
                 dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog",
-                dialog => dialog.SetUp(title, body, HandlePopup, spokenQuestion), loaded: shown => _question = shown);
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
+            {
+                dialog.SetUp(title, body, HandlePopup, spokenQuestion);
+                dialog.Camera?.IsSwitchedOn = popup.Type == PermissionType.CAMERA;
+            }, loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)

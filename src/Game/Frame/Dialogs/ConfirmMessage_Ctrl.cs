@@ -14,6 +14,9 @@ public sealed class ConfirmMessage_Ctrl : DialogController
     /// <summary>Shows what the question is about, where the dialog has room for it.</summary>
     public TextureImage? Picture { get; set; }
 
+    /// <summary>Hidden, until the question is about the camera.</summary>
+    public Node? Camera { get; set; }
+
     /// <summary>Says no. Of two fingers that answer together, the one here counts.</summary>
     public Button? No { get; set; }
 
