@@ -16,7 +16,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
 
     /// <summary>Other small things are eyes if they are black, and else the shadow of a cheek.</summary>
     private const int LargestScar = 350;
-    private const int PalestDot = 26;
+    private const int PalestDot = 20;
 
     /// <summary>In pixels. Nobody can colour such, and an eye is better black.</summary>
     private const int LargestHole = 40;
