@@ -69,6 +69,6 @@ vec4 paint()
     float black = darkest / light / enough / 4.0;
     black *= (1.0 + sqrt(fewer)) / (1.0 + sqrt(fewer) * max(black, 0.0));
     // Folds and shadows on a face have no edge.
-    float sharp = smoothstep(0.033, 0.095, texture(_WaysTex, uv).a / light);
+    float sharp = smoothstep(0.02, 0.08, texture(_WaysTex, uv).a / light);
     return vec4(black, whole, sharp, 1);
 }

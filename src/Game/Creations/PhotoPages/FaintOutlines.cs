@@ -17,7 +17,7 @@ internal static class FaintOutlines
     private const int Halo = 12;
 
     /// <summary>In a thing's outline, as a share of what is drawn. What has longer ones is only a shadow, or grain.</summary>
-    private const float LongestGaps = 0.6f;
+    private const float LongestGaps = 0.3f;
 
     /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, where they also go on faintly</param>
     public static void Draw(byte[] lines, int width)
