@@ -20,9 +20,7 @@ public sealed class PhotoSurface : Component
     ];
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
-    private readonly PhotoRoom _room = new();
     private RenderTarget _photo = null!;
-    private RenderTarget _smallPhoto = null!;
     private RenderTarget _foundWays = null!;
     private RenderTarget _blurredWays = null!;
     private RenderTarget _foundLines = null!;
@@ -84,7 +82,6 @@ public sealed class PhotoSurface : Component
         _preview = new(PageWidth, PageHeight, hasDepth: false);
         // Lines need no more detail than this, and a slow computer feels every pixel.
         _photo = new(PageWidth * 4 / 9, PageHeight * 4 / 9, hasDepth: false);
-        _smallPhoto = new(PhotoRoom.Width, PhotoRoom.Height, hasDepth: false);
         _foundLines = new(_photo.Width, _photo.Height, hasDepth: false);
         _foundStrokes = new(_photo.Width, _photo.Height, hasDepth: false);
         _foundWays = new(_photo.Width, _photo.Height, hasDepth: false);
@@ -203,8 +200,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        var targets = new[] { _photo, _smallPhoto, _foundWays, _blurredWays, _foundLines, _foundStrokes, _preview };
-        foreach (var target in targets.Concat(_blurred))
+        foreach (var target in new[] { _photo, _foundWays, _blurredWays, _foundLines, _foundStrokes, _preview }.Concat(_blurred))
             target?.Release();
     }
 
@@ -265,21 +261,17 @@ public sealed class PhotoSurface : Component
         DrawCamera(TestTexture2D ?? DeviceCam.CameraTexture!);
         Blur.Blur(_photo, _blurred[0]);
         Blur2.Blur(_photo, _blurred[1]);
-        _smallPhoto.Blit(_blurred[1]);
-        _room.Find(_smallPhoto.GetPixels());
         _ways.Set("_BlurredTex", _blurred[1]);
         _foundWays.Blit(_blurred[0], _ways);
         WaysBlur.Blur(_foundWays, _blurredWays);
         _lines.Set("_BlurredTex", _blurred[1]);
         _lines.Set("_WaysTex", _blurredWays);
         _lines.Set("_EdgesTex", _foundWays);
-        _lines.Set("_RoomTex", _room.Texture);
         _foundLines.Blit(_blurred[0], _lines);
         Blur2.Blur(_foundLines, _blurred[1]);
         _strokes.Set("_PhotoTex", _blurred[0]);
         _strokes.Set("_BlurredTex", _blurred[1]);
         _strokes.Set("_WaysTex", _blurredWays);
-        _strokes.Set("_RoomTex", _room.Texture);
         _foundStrokes.Blit(_foundLines, _strokes);
         ShowInk(_foundStrokes);
         CameraFeed.Texture = _preview;

@@ -72,21 +72,6 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
-    public void FewLinesLeaveOutTheRoomAndNotWhoIsBeforeIt()
-    {
-        // Somebody in a striped shirt, before a wall that has as many stripes.
-        SeeThroughCamera((x, y) => (Math.Abs(x - 320) < 110 ? 90 : 200) - (y % 40 < 6 ? 25 : 0));
-        Place.SetFilterValue(0, true);
-        _game.Advance(2);
-        _game.Tap("Capture");
-        _game.Advance(4);
-        Assert.That((InkAt(720), InkAt(150)), Is.EqualTo((5, 0)).Within(1), "lines on the shirt, and beside it");
-
-        int InkAt(int x) =>
-            Enumerable.Range(300, 480).Count(y => Page.GetPixel(x, y).R < 0.5f && Page.GetPixel(x, y - 1).R > 0.5f);
-    }
-
-    [Test]
     public void ADrawingOnRedPaperIsNoNight()
     {
         SeeThroughCamera((x, _) => Math.Abs(x - 320) < 6 ? 60 : 190, isRed: true);
