@@ -63,9 +63,10 @@ internal static class FaintOutlines
         // What goes on faintly can be wider at one side of a line, and the border lies in its middle.
         bool IsDrawn(int place, int across)
         {
+            var along = 1 + width - across;
             for (var i = -Halo; i <= Halo; i++)
             {
-                if (IsLine(place + i * across) || IsLine(place + i * 2 / Halo * (1 + width - across)))
+                if (IsLine(place + i * across) || (Math.Abs(i) <= 2 && IsLine(place + i * along)))
                     return true;
             }
 
