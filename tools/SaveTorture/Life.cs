@@ -14,6 +14,7 @@ internal sealed class Life : IDisposable
     private static readonly TimeSpan Turn = TimeSpan.FromSeconds(1);
 
     private readonly Process _process;
+    private readonly Thread _listening;
     private readonly BlockingCollection<string> _coming = [];
     private readonly List<string> _lines = [];
 
@@ -27,7 +28,8 @@ internal sealed class Life : IDisposable
         var start =
             new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
         _process = Process.Start(start)!;
-        new Thread(Listen).Start();
+        _listening = new(Listen);
+        _listening.Start();
     }
 
     public static bool CanBeDenied { get; } = !OperatingSystem.IsWindows() && (!Environment.IsPrivilegedProcess || CanRestrain());
@@ -75,6 +77,8 @@ internal sealed class Life : IDisposable
     public void Dispose()
     {
         Kill();
+        // It may still be busy with the end of what came.
+        _listening.Join();
         _process.Dispose();
         _coming.Dispose();
     }
