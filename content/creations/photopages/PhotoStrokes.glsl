@@ -82,11 +82,7 @@ vec4 paint()
         {
             place += way * step;
             if (place != clamp(place, 0.0, 1.0))
-            {
-                whole.y += 0.4 * (9.0 - i);
                 break;
-            }
-
             vec2 there = texture(_BlurredTex, place).rg;
             whole += vec2(there.r, 1);
             least += vec2(there.g, 1);

@@ -57,6 +57,19 @@ public sealed class PhotoLinesTests
     }
 
     [Test]
+    public void AFaintLineGoesUpToTheEdgeOfThePage()
+    {
+        SeeThroughCamera((_, y) => y < 240 ? 150 : 185);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        foreach (var column in (int[])[1, Page.Width - 2])
+        {
+            Assert.That(Enumerable.Range(Page.Height / 2 - 20, 40).Min(row => Page.GetPixel(column, row).R), Is.LessThan(0.5f),
+                $"{column}");
+        }
+    }
+
+    [Test]
     public void AnOutlineIsDrawnToItsEndWhereAThingIsAlmostAsLightAsTheWall()
     {
         // A white ball, before a wall that is dark at one side and almost white at the other.
