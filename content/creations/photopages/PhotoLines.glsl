@@ -34,12 +34,6 @@ vec2 wayAt(vec2 place)
     return normalize(vec2(-twice.y, length(twice) + twice.x) + 1e-5);
 }
 
-// The room beside and above whoever is photographed, up to a half.
-float aside(vec2 place)
-{
-    return 0.5 * smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
-}
-
 vec4 paint()
 {
     vec2 step = 2.7 / vec2(textureSize(_MainTex, 0));
@@ -63,11 +57,9 @@ vec4 paint()
     // One of the colours is enough: a blue thing before a yellow wall may be as bright as that.
     float darkest = max(sum.r, max(sum.g, 0.9 * sum.b)) / sum.a;
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
-    // The room beside whoever is photographed is left out first.
-    float room = aside(uv);
     float enough = 0.0095
-        + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 0.2 * room + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b;
-    float whole = 0.099 + 0.025 * room + (0.03 + 0.08 * room) * fewer;
+        + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b;
+    float whole = 0.099 + 0.03 * fewer;
     // Dark enough is a quarter, so that blacker lines can be told from it. For few lines, faint ones gain most.
     float black = darkest / light / enough / 4.0;
     black *= (1.0 + sqrt(fewer)) / (1.0 + sqrt(fewer) * max(black, 0.0));

@@ -12,15 +12,9 @@ const float LeastContrast = 0.11;
 // How much fainter a line may go on.
 const float Faintness = 0.03;
 
-// As in PhotoLines.
-float aside(vec2 place)
-{
-    return 0.5 * smoothstep(0.0, 0.15, abs(place.x - 0.5) - mix(0.45, 0.19, place.y));
-}
-
 float inkAt(vec2 place)
 {
-    return 5.0 * texture(_MainTex, place).r - 3.3 * texture(_BlurredTex, place).r - LeastContrast - 0.08 * aside(place);
+    return 5.0 * texture(_MainTex, place).r - 3.3 * texture(_BlurredTex, place).r - LeastContrast;
 }
 
 // As in PhotoLines.
@@ -52,7 +46,7 @@ float insidePen(vec2 pixel)
     float away = 2.0 * abs(dot(vec2(right - left, above - below), across) / most);
 
     // Dots such as eyes are no lines.
-    return 3.3 - aside(uv) + 3.3 * smoothstep(0.75, 0.9, least / most) - away;
+    return 3.3 + 3.3 * smoothstep(0.75, 0.9, least / most) - away;
 }
 
 // A hand or a lid lies over the lens when none of five places has any light.

@@ -23,29 +23,34 @@ internal static class FaintOutlines
     public static void Draw(byte[] lines, int width)
     {
         var height = lines.Length / 4 / width;
-        var walls = new byte[lines.Length];
-        for (var i = 0; i < walls.Length; i += 4)
-            walls[i + 3] = lines[i + 1] > 0 ? byte.MaxValue : (byte)0;
-        var map = PaperRegions.Draw(Texture.FromPixels(width, height, walls));
-        var regions = MemoryMarshal.Cast<byte, int>(map.GetPixels()).ToArray();
+        var regionAt = FindRegions(pixel => lines[pixel * 4 + 1] > 0);
 
         // The wall and the floor reach a side or the top. People stand at the lower edge.
-        var around = new HashSet<int>();
-        for (var i = 0; i < regions.Length; i++)
-        {
-            if (i % map.Width is 0 || i % map.Width == map.Width - 1 || i >= regions.Length - map.Width)
-                around.Add(regions[i]);
-        }
+        var around = new HashSet<int>(Enumerable.Range((height - 1) * width, width).Select(regionAt));
+        for (var y = 0; y < height; y++)
+            around.UnionWith([regionAt(y * width), regionAt(y * width + width - 1)]);
 
         var borders = FindBorders().ToLookup(border => IsDrawn(border.Place, border.Across));
         var (drawn, open) = (LengthsOf(borders[true]), LengthsOf(borders[false]));
-        foreach (var (one, other, place, _) in borders[false])
+        var gaps = borders[false].Where(border =>
         {
-            var thing = around.Contains(one) ? other : one;
-            if (around.Contains(one) == around.Contains(other) || open[thing] > LongestGaps * drawn.GetValueOrDefault(thing))
-                continue;
+            var thing = around.Contains(border.One) ? border.Other : border.One;
+            return around.Contains(border.One) != around.Contains(border.Other)
+                && open[thing] <= LongestGaps * drawn.GetValueOrDefault(thing);
+        }).ToArray();
+
+        var closed = (byte[])lines.Clone();
+        foreach (var gap in gaps)
+            Close(closed, gap.Place);
+        var partAt = FindRegions(pixel => closed[pixel * 4] > EdgeOfLine);
+        // What parts nothing would be a scar on a face.
+        foreach (var gap in gaps.Where(gap => partAt(gap.Place - 3 * gap.Across) != partAt(gap.Place + 4 * gap.Across)))
+            Close(lines, gap.Place);
+
+        void Close(byte[] page, int place)
+        {
             foreach (var pixel in (ReadOnlySpan<int>)[place, place - 1, place + 1, place - width, place + width])
-                lines[pixel * 4] = MiddleOfLine;
+                page[pixel * 4] = MiddleOfLine;
         }
 
         IEnumerable<(int One, int Other, int Place, int Across)> FindBorders()
@@ -54,8 +59,8 @@ internal static class FaintOutlines
             {
                 foreach (var across in (int[])[1, width])
                 {
-                    if (RegionAt(place) != RegionAt(place + across))
-                        yield return (RegionAt(place), RegionAt(place + across), place, across);
+                    if (regionAt(place) != regionAt(place + across))
+                        yield return (regionAt(place), regionAt(place + across), place, across);
                 }
             }
         }
@@ -75,8 +80,19 @@ internal static class FaintOutlines
             bool IsLine(int pixel) => pixel >= 0 && pixel < lines.Length / 4 && lines[pixel * 4] >= MiddleOfLine;
         }
 
-        int RegionAt(int place) =>
-            regions[place / width * map.Height / height * map.Width + place % width * map.Width / width];
+        Func<int, int> FindRegions(Func<int, bool> isWall)
+        {
+            var walls = new byte[lines.Length];
+            for (var pixel = 0; pixel < walls.Length / 4; pixel++)
+                walls[pixel * 4 + 3] = isWall(pixel) ? byte.MaxValue : (byte)0;
+            var map = PaperRegions.Draw(Texture.FromPixels(width, height, walls));
+            var regions = MemoryMarshal.Cast<byte, int>(map.GetPixels()).ToArray();
+            return place =>
+            {
+                var (row, column) = Math.DivRem(Math.Clamp(place, 0, width * height - 1), width);
+                return regions[row * map.Height / height * map.Width + column * map.Width / width];
+            };
+        }
     }
 
     private static Dictionary<int, int> LengthsOf(IEnumerable<(int One, int Other, int, int)> borders) =>
