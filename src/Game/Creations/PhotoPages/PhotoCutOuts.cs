@@ -25,14 +25,12 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
 
     private StickerSurface Stickers => surface.Stickers!;
 
+    private IEnumerable<Sticker> All => Stickers.StickersContainer.Children.Select(child => child.Find<Sticker>())
+        .OfType<Sticker>().Where(sticker => sticker.StickerItem.Id == Id);
+
     /// <summary>The one in hand, or else the latest one, or any if no whole photo lies there.</summary>
-    public Sticker? Find(bool hasPhoto)
-    {
-        var cutOuts = Stickers.StickersContainer.Children.Select(child => child.Find<Sticker>())
-            .Where(sticker => sticker?.StickerItem.Id == Id);
-        return cutOuts.FirstOrDefault(sticker => sticker!.StickerControls.IsSwitchedOn)
-            ?? Stickers.FindStickerByGuid(_latest) ?? (hasPhoto ? null : cutOuts.FirstOrDefault());
-    }
+    public Sticker? Find(bool hasPhoto) => All.FirstOrDefault(sticker => sticker.StickerControls.IsSwitchedOn)
+        ?? Stickers.FindStickerByGuid(_latest) ?? (hasPhoto ? null : All.FirstOrDefault());
 
     /// <summary>Begins with what lies there. Gives none if that is the photo.</summary>
     public Texture? TakeWhole(bool hasPhoto)
@@ -41,8 +39,15 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
         return _cutAgain?.StickerItem.Sticker!.Texture;
     }
 
-    /// <summary>Another one has taken its place, rubbed out or not.</summary>
-    public void ForgetPhoto() => AreRubbed &= _cutAgain != null;
+    /// <summary>
+    /// Another one has taken its place, rubbed out or not. The two could not be told apart if what is left still fills the page.
+    /// </summary>
+    public void ForgetPhoto()
+    {
+        AreRubbed &= _cutAgain != null && !FillsPage(_cutAgain);
+        foreach (var rest in All.Where(FillsPage).ToArray())
+            Stickers.RemoveSticker(rest);
+    }
 
     /// <summary>The child means the photo, and not what it has cut last.</summary>
     public void ForgetLatest() => _latest = "";
@@ -86,6 +91,12 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
 
         showWhole(false);
         surface.UndoManager.AddUndoItem(new UndoCutOut(_rest == null ? null : Place(_rest, place, part), showWhole));
+    }
+
+    private bool FillsPage(Sticker rest)
+    {
+        var (box, page) = (rest.Node.Box!, surface.Size);
+        return box.Size.X > 0.9f * page.X && box.Size.Y > 0.9f * page.Y && box.Place.Length() < 0.1f * page.X;
     }
 
     /// <summary>It stays where it was, and as large.</summary>

@@ -308,6 +308,29 @@ public sealed class CreateAPageTests
             Is.EqualTo((false, false, false)));
     }
 
+    [TestCase("", TestName = "Another photo takes the place of one that is hardly rubbed out")]
+    [TestCase("Again", TestName = "Also while the rubber is in hand again")]
+    public void AHardlyRubbedOutPhoto(string then)
+    {
+        TakePhoto(width => Photo((x, y) => x is > 20 and < 620 && y is > 15 and < 465 && (x - 320) * (y - 240) != 0 ? 210 : 40));
+        BeginToRub();
+        RubAlong(0.7f);
+        _game.Tap("Continue");
+        _game.Advance(3);
+        if (then == "Again")
+        {
+            BeginToRub();
+            RubAlong(0.3f);
+        }
+
+        _game.Tap(then == "Again" ? "OtherPhoto" : "NewPhoto");
+        _game.Advance(4);
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers, "until there is another");
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((true, false)));
+    }
+
     [Test]
     public void MoreCanBeRubbedOutOfWhatIsLeftOfAPhoto()
     {
@@ -588,9 +611,9 @@ public sealed class CreateAPageTests
         Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_SmileTapCamera"));
     }
 
-    private void TakePhoto()
+    private void TakePhoto(Func<int, Texture>? seen = null)
     {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        _ = new PluggedWebcams(seen ?? BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
         _game.Tap("Capture");
