@@ -38,6 +38,7 @@ public sealed partial class CreateAPageLocation
         SurfaceMgr.EnableColoringSurface(exclusive: true);
         // The pictures on the page stay in sight, or the child takes them for lost.
         CutOuts.HideWhole();
+        CutOuts.ShowThroughPictures(true);
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
         // No colour was chosen here, and an eraser without one rubs nothing out.
         SurfaceMgr.Coloring.SetBrushColor(Color.White);
@@ -80,6 +81,7 @@ public sealed partial class CreateAPageLocation
     {
         SurfaceMgr.Coloring.FinishStroke();
         _isCutting = false;
+        CutOuts.ShowThroughPictures(false);
         CutOuts.Cut();
     }
 

@@ -77,8 +77,10 @@ public sealed partial class CreateAPageLocation
         if (!IsDecorating && !_isCutting || IsEmpty || SurfaceMgr.StickerCanvas is not { IsSwitchedOn: true })
             return;
         SurfaceMgr.Stickers!.ShowControls(false);
+        CutOuts.ShowThroughPictures(false);
         ColoringSerialization.WritePageMeanwhile(
             _pageId, ColoringType.CYOP, CapturePage(isSmooth: false), SurfaceMgr.CaptureCamera!);
+        CutOuts.ShowThroughPictures(_isCutting);
         SurfaceMgr.Stickers.ShowControls(true);
     }
 

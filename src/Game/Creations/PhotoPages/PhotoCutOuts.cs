@@ -61,6 +61,10 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
         surface.StickerCanvas!.IsSwitchedOn = _cutAgain == null;
     }
 
+    /// <summary>The rubber takes away only what lies below the other pictures, and that is to be seen.</summary>
+    public void ShowThroughPictures(bool isShown) =>
+        Stickers.StickersContainer.Get<CanvasGroup>().Alpha = isShown ? 0.35f : 1;
+
     public void Cut()
     {
         Whole.IsSwitchedOn = !AreRubbed;
