@@ -1,3 +1,5 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
@@ -153,6 +155,22 @@ public sealed class DialogTests
         Question().HandleCancel();
         Assert.That(answers, Is.EqualTo(new[] { true, false }));
         Assert.That(_dialogs.GetDialog("ConfirmMessageDialog"), Is.Null);
+    }
+
+    [TestCase("ConfirmMessageDialog", "No", "Yes")]
+    [TestCase("UnfinishedDialog", "Stay", "Leave")]
+    [TestCase("NotSavedDialog", "Stay", "Leave")]
+    public void OfTwoFingersThatAnswerTogetherTheOneThatSaysNoCounts(string question, string no, string yes)
+    {
+        var answers = new List<bool>();
+        _dialogs.ShowAsync<ConfirmMessage_Ctrl>(question, "Dialog", dialog => dialog.SetUp("", "", answers.Add));
+        _game.Step();
+        Vector2[] buttons = [Fingers.PlaceOf(HeadlessGame.Find(no)!), Fingers.PlaceOf(HeadlessGame.Find(yes)!)];
+        foreach (var (finger, phase) in new[] { (0, TouchPhase.Began), (1, TouchPhase.Began),
+            (1, TouchPhase.Ended), (0, TouchPhase.Ended) })
+            _game.Touch(phase, buttons[finger], finger, steps: 3);
+
+        Assert.That(answers, Is.EqualTo(new[] { false }));
     }
 
     [Test]

@@ -18,7 +18,7 @@ public sealed class ConfirmMessage_Ctrl : DialogController
     public Node? Camera { get; set; }
 
     /// <summary>Says no. Of two fingers that answer together, the one here counts.</summary>
-    public Button? No { get; set; }
+    public required Button No { get; set; }
 
     /// <param name="spokenQuestion">for a child, who cannot read the message</param>
     public void SetUp(string title, string message, Action<bool>? callback, SoundId spokenQuestion = default)
@@ -30,7 +30,7 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 
     public void HandleOk()
     {
-        if (No is not { IsPressed: true })
+        if (!No.IsPressed)
             Answer(true);
     }
 

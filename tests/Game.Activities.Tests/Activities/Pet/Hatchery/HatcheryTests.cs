@@ -232,24 +232,6 @@ public sealed class HatcheryTests
         _game.Until(() => life.HasEnded);
     }
 
-    [Test]
-    public void OfTwoFingersThatAnswerTogetherTheOneThatStaysCounts()
-    {
-        BeginToDraw();
-        _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
-        _game.Advance(1);
-        Managers.LocationManager.GoBack();
-        Reach("UnfinishedDialog");
-        _game.Advance(1.5f);
-        Vector2[] buttons = [Fingers.PlaceOf(HeadlessGame.Find("Stay")!), Fingers.PlaceOf(HeadlessGame.Find("Panel/Leave")!)];
-        foreach (var (finger, phase) in new[] { (0, TouchPhase.Began), (1, TouchPhase.Began),
-            (1, TouchPhase.Ended), (0, TouchPhase.Ended) })
-            _game.Touch(phase, buttons[finger], finger, steps: 3);
-
-        _game.Advance(1);
-        Assert.That((Launch.IsShowing("UnfinishedDialog"), _hatchery.IsLeaving), Is.EqualTo((false, false)));
-    }
-
     [TestCase(0, TestName = "What a finger is just drawing on the egg is not lost without a question")]
     [TestCase(11, TestName = "Nor is what stays on the egg when no more can be taken back")]
     public void WhatIsOnTheEgg(int strokes)
