@@ -263,6 +263,19 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void TheFrameAroundALargeStickerFitsItWhenItIsTurned()
+    {
+        Stickers.StickerStartSize = 1100;
+        Signal.Send(SignalType.SelectSticker, Bar(4), Vector2.Zero);
+        var sticker = OnPage.Single();
+        _table.Draw(sticker.Node.Box!.Place, Vector2.Zero);
+        var (frame, height) = (sticker.Frame.Node.Box!, sticker.Frame.Node.Box!.Size.Y);
+        _table.Game.Twist(0.5f, 0.5f, 90);
+        Assert.That(sticker.Frame.Enabled);
+        Assert.That(frame.Size.X, Is.EqualTo(height).Within(5));
+    }
+
+    [Test]
     public void ASmallStickerCanStillBeMoved()
     {
         var sticker = Place("Fox");
@@ -276,9 +289,7 @@ public sealed class StickerTests
     [Test]
     public void AWideStickerStaysAsLongAsItsMiddleIsOnThePage()
     {
-        var band = new StickerItem(
-            new() { Id = "Band" }) { Sticker = Engine.Drawing.Picture.Of(Engine.Drawing.Texture.FromPixels(8, 1, new byte[32])) };
-        Signal.Send(SignalType.SelectSticker, band, Vector2.Zero);
+        Signal.Send(SignalType.SelectSticker, Bar(8), Vector2.Zero);
         _table.Draw(OnPage.Single().Node.Box!.Place, new Vector2(0, 580));
         Assert.That(OnPage.Single().Node.Box!.Place.Y, Is.EqualTo(580).Within(2));
     }
@@ -455,6 +466,12 @@ public sealed class StickerTests
         Assert.That(fox.StickerRot.LocalAngles.Z, Is.EqualTo(60).Within(1));
         Assert.That(MathF.Min(fox.Node.Box.Size.X, fox.Node.Box.Size.Y), Is.EqualTo(70).Within(1));
     }
+
+    /// <param name="aspect">how much wider it is than high</param>
+    private static StickerItem Bar(int aspect) => new(new() { Id = "Bar" })
+    {
+        Sticker = Engine.Drawing.Picture.Of(Engine.Drawing.Texture.FromPixels(aspect, 1, new byte[aspect * 4])),
+    };
 
     private Vector2 OnScreen(Vector2 point)
     {

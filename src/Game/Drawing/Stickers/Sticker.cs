@@ -21,6 +21,7 @@ public sealed class Sticker : Component
 
     private FreeSpace _space = new(Rect.Around(Vector2.Zero, new(float.MaxValue)), []);
     private Vector2 _place;
+    private Quaternion _turn;
     private float _zoom = 1;
 
     /// <summary>Turns with the sticker.</summary>
@@ -78,9 +79,9 @@ public sealed class Sticker : Component
     /// <param name="zoom">How near the page is. The handles stay as large on the screen as they are.</param>
     public void FitHandles(FreeSpace space, float zoom)
     {
-        if (_space == space && _place == Node.Box!.Place && _zoom == zoom)
+        if (_space == space && _place == Node.Box!.Place && _turn == StickerRot.LocalRotation && _zoom == zoom)
             return;
-        (_space, _place, _zoom) = (space, Node.Box!.Place, zoom);
+        (_space, _place, _turn, _zoom) = (space, Node.Box!.Place, StickerRot.LocalRotation, zoom);
         PlaceHandles();
     }
 
@@ -97,13 +98,15 @@ public sealed class Sticker : Component
         var room = handleSize * 1.25f;
         // One that the page has no room for would only show as lines through the picture.
         Ring.Enabled = ringSize <= MathF.Min(_space.Part.Width, _space.Part.Height) - room;
+        var turn = Matrix4x4.CreateFromQuaternion(_turn);
+        var size = new Bounds(default, new(Node.Box!.Size, 0)).Transformed(turn).Size.AsVector2();
         // It shares their space, or else little of it would be seen around a picture that fills the window.
-        var frame = Rect.Around(_place, Node.Box!.Size + new Vector2(AirInFrame)).Common(_space.Part);
+        var frame = Rect.Around(_place, size + new Vector2(AirInFrame)).Common(_space.Part);
         Frame.Enabled = !Ring.Enabled && frame is { Width: > 0, Height: > 0 };
         (Frame.Node.UseBox().Place, Frame.Node.UseBox().Size) = (frame.Center - _place, frame.Size);
         HandleContainer.UseBox().Size = new(ringSize);
 
-        var corner = (Node.Box!.Size - new Vector2(handleSize)) / 2;
+        var corner = (size - new Vector2(handleSize)) / 2;
         Span<Vector2> places =
             [_place + corner, _place + corner with { Y = -corner.Y }, _place - corner, _place + corner with { X = -corner.X }];
         if (Ring.Enabled)

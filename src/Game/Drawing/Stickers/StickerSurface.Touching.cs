@@ -149,7 +149,8 @@ public sealed partial class StickerSurface
     private void Turn(Sticker sticker, float degrees)
     {
         sticker.StickerRot.LocalAngles = new(0, 0, _grip.Degrees + degrees);
-        sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
+        // A frame stays upright, and so do the handles at its corners.
+        sticker.HandleContainer.LocalAngles = new(0, 0, (sticker.Ring.Enabled ? degrees : 0) - 45);
     }
 
     /// <summary>The ring goes the short way back to where it stands upright, and looks as before.</summary>
