@@ -101,9 +101,10 @@ public sealed class Sticker : Component
         var turn = Matrix4x4.CreateFromQuaternion(_turn);
         var size = new Bounds(default, new(Node.Box!.Size, 0)).Transformed(turn).Size.AsVector2();
         // It shares their space, or else little of it would be seen around a picture that fills the window.
-        var frame = Rect.Around(_place, size + new Vector2(AirInFrame)).Common(_space.Part);
-        Frame.Enabled = !Ring.Enabled && frame is { Width: > 0, Height: > 0 };
-        (Frame.Node.UseBox().Place, Frame.Node.UseBox().Size) = (frame.Center - _place, frame.Size);
+        var frame = Rect.Around(_place, size + new Vector2(AirInFrame / _zoom)).Common(_space.Part);
+        Frame.Enabled = !Ring.Enabled && MathF.Min(frame.Width, frame.Height) > handleSize * 2;
+        (Frame.Node.UseBox().Place, Frame.Node.UseBox().Size) = (frame.Center - _place, frame.Size * _zoom);
+        Frame.Node.LocalScale = new(1 / _zoom);
         HandleContainer.UseBox().Size = new(ringSize);
 
         var corner = (size - new Vector2(handleSize)) / 2;
