@@ -70,6 +70,7 @@ public sealed class RowWindow : Component
         Scroll.Node.LocalScale = new(scale, 1);
         Scroll.Node.UseBox().Size = size / scale;
         var itemScale = new Vector3(usual / size.X, 1, 1);
+        var addedGap = new Vector2(Scroll.HorzSpacing * (size.X / usual - 1), 0);
 
         _seconds += Clock.DeltaSeconds;
         var crest = (_seconds % WaveEverySeconds - WaveEverySeconds * 0.7f) * WaveItemsPerSecond;
@@ -81,6 +82,8 @@ public sealed class RowWindow : Component
             slot.Node.LocalScale = itemScale * (ShareInSight(fromMiddle) * (1 + lift));
             // Nothing is divided from an item that is out of sight.
             slot.Module?.Divider?.LocalScale = new(ShareInSight(fromMiddle + 1));
+            // Its line stands in the middle.
+            slot.Module?.Divider?.UseBox().Size = addedGap;
         }
 
         float ShareInSight(float place) => Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(place)) + 1, Gone, 1);
