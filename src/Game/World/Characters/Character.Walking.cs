@@ -109,7 +109,7 @@ public sealed partial class Character
         var viewer = DragEnvObject?.Map?.EnvCam.Node.Position - Node.Position is { } way
             ? float.RadiansToDegrees(MathF.Atan2(way.X, way.Z))
             : ViewerDegrees;
-        var heading = Staging.ShowFace(Node.WorldAngles.Y, viewer, Staging.StandingTurnDegrees);
+        var heading = Staging.ShowFace(Node.WorldAngles.Y, viewer);
         if (MathF.Abs(Angles.Difference(heading, Node.WorldAngles.Y)) > 1)
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
     }

@@ -9,7 +9,7 @@ public static class Staging
     /// <summary>
     /// How far a character turns from the viewer: both eyes stay in sight, also with the head turned a little further.
     /// </summary>
-    public const float StandingTurnDegrees = 26;
+    private const float MostTurnDegrees = 26;
 
     /// <summary>
     /// How much a distance in depth counts: one behind the other looks like a heap, however far apart they are.
@@ -25,6 +25,6 @@ public static class Staging
     }
 
     /// <summary>The heading nearest to the wanted one that does not show the back.</summary>
-    public static float ShowFace(float degrees, float viewerDegrees, float mostTurnDegrees) =>
-        viewerDegrees + Math.Clamp(Angles.Difference(viewerDegrees, degrees), -mostTurnDegrees, mostTurnDegrees);
+    public static float ShowFace(float degrees, float viewerDegrees) =>
+        viewerDegrees + Math.Clamp(Angles.Difference(viewerDegrees, degrees), -MostTurnDegrees, MostTurnDegrees);
 }
