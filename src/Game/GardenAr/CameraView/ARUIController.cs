@@ -30,7 +30,6 @@ public sealed class ARUIController : Component
     public required Node RemoveButton { get; set; }
     public required ButtonInRoom RemoveFace { get; set; }
     public required ARInputController InputController { get; set; }
-    public required ARWorldMapController WorldMapController { get; set; }
 
     /// <summary>Sees the controls.</summary>
     public Camera? UiCamera => Interface.ShownBy;
@@ -129,8 +128,7 @@ public sealed class ARUIController : Component
 
     private void ShowTray()
     {
-        // There is no use in asking for a plant while nothing can stand anywhere.
-        if (!WorldMapController.HasPlace || UiCamera is not { } camera)
+        if (UiCamera is not { } camera)
             return;
         this.PlayOwnSound("AR_Tray_Prompt");
         Managers.OnboardingManager.Play(camera,

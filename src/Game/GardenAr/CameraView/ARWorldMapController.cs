@@ -17,21 +17,6 @@ public sealed class ARWorldMapController : Component
     public Listeners<Action> OnMapLoadedCallback { get; } = new();
     public Listeners<Action> OnMapSavedCallback { get; } = new();
 
-    /// <summary>Something can stand somewhere in the room.</summary>
-    public bool HasPlace
-    {
-        get
-        {
-            for (var i = 0; i < PlaneManager.Trackables.Count; i++)
-            {
-                if (PlaneManager.Trackables[i].Alignment == ARPlaneAlignment.HorizontalUp)
-                    return true;
-            }
-
-            return false;
-        }
-    }
-
     public ARPlane? GetPlane(ulong subId1, ulong subId2)
     {
         for (var i = 0; i < PlaneManager.Trackables.Count; i++)

@@ -292,18 +292,17 @@ public sealed class CameraViewTests : CameraViewVisit
     }
 
     [Test]
-    public void WithoutAPlaceNothingFloatsAndNothingIsAskedFor()
+    public void WithoutAPlaceNothingFloats()
     {
         Visit();
         foreach (var plane in NodeOf("Found").FindAll<ARPlane>())
             plane.Enabled = false;
         var tray = NodeOf("Tray").Get<ARGardeningTray>();
         Place.PetController.SpawnPets();
-        Play.Advance(11);
+        Play.Advance(4);
         LookTo(0);
         Play.Advance(3);
         Assert.That(Place.PetController.Pets[1].IsVisible, Is.False);
-        Assert.That(Heard, Does.Not.Contain("AR_Tray_Prompt"));
 
         Play.Tap("OpenTray");
         Play.Advance(1.5f);
