@@ -227,7 +227,13 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         }
 
         if (pan)
-            camera.FollowToGround(pet.Node.Position);
+        {
+            // It falls out of the picture, and from below the moon it is up there in no time.
+            var place = camera.CameraPosition;
+            camera.PanCamera(
+                new(place.X, world.DistrictAt(place).Landing.Y, District.ViewDepth), 1, restartZoomHold: false, remember: true);
+        }
+
         yield return Step.Seconds(1.25f);
         ShowShadow(pet, true);
         yield return Step.Seconds(1.25f);
