@@ -20,9 +20,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <summary>In units above the lowest view. A thing that has to stay in its district takes the camera no higher.</summary>
     private const float RiseWithinDistrict = 4;
 
-    /// <summary>As a share of the view's height. What lands above it is well in view.</summary>
-    private const float LowestLandingShare = 0.2f;
-
     /// <summary>The camera sinks by this as it comes a unit nearer, to see what stands on the ground.</summary>
     private const float StoopPerUnitNearer = 0.38f;
 
@@ -203,18 +200,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// <inheritdoc cref="PanCamera"/>
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
-
-    /// <summary>What falls from there is seen to land: on the ground below, or else on the one above.</summary>
-    public void FollowToGround(Vector3 from)
-    {
-        var (place, landing) = (CameraPosition, world.VerifyDestination(null, from, drop: true));
-        var height = MathF.Max(world.DistrictAt(place).Landing.Y, landing.Y + WorldEnvironment.HeightAboveStation);
-        var landingInView = world.EnvCam.WorldToViewport(landing).Y;
-        if (place.Y > height ? landingInView < LowestLandingShare : landingInView > 1)
-            PanCamera(
-                new(place.X, height, MathF.Max(place.Z, District.ViewDepth)), MathF.Max(MathF.Abs(place.Y - height) * 0.1f, 1),
-                restartZoomHold: false, remember: true);
-    }
 
     /// <summary>The next visit begins above the ground, also when the view was left high up or below it.</summary>
     public void RememberGround()

@@ -283,9 +283,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public override void OnDragEnd(Vector2 position)
     {
         _camera.OnDragEnd();
-        var carried = CurrentObject;
-        if (!_flights.TakeAlong() && ReleaseDragged(position) && carried.Exists())
-            _camera.FollowToGround(carried.MoveTarget.Position);
+        if (!_flights.TakeAlong())
+            ReleaseDragged(position);
     }
 
     public override void OnUp(Vector2 position) => _camera.OnUp();

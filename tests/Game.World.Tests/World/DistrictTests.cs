@@ -280,23 +280,6 @@ public sealed class DistrictTests
         }
     }
 
-    [TestCase("WorldMainStreet", 13, TestName = "A pet that falls out of the sky is seen to land")]
-    [TestCase("WorldMainStreet", 4, TestName = "So is one that falls just below the view")]
-    [TestCase("WorldMainStreet", 3, TestName = "So is one that falls to the lower edge of it")]
-    [TestCase("WorldSpace", 7, TestName = "So is one that falls onto the moon")]
-    public void FallsFromAbove(string district, float height)
-    {
-        var world = _game.StartInWorld(District.Named(district)!, x: 30);
-        var (pet, usual) = (world.Characters[0], world.CameraPosition.Y);
-        pet.PutAt(new(30, usual - 5, 1));
-        var top = HoldUp(pet.Node);
-        _game.Until(() => world.CameraPosition.Y > usual + height, 5);
-        _game.Touch(TouchPhase.Ended, top);
-        _game.Advance(4);
-        Assert.That((world.CameraMovementDisabled, MathF.Round(world.CameraPosition.Y)), Is.EqualTo((false, usual)));
-        Assert.That(HeightInView(pet.Node.Position), Is.InRange(0, 0.9f));
-    }
-
     [TestCase("WorldCave", 2)]
     [TestCase("WorldCave", 13.8f, TestName = "A pet that stands on the dance floor is picked up")]
     [TestCase("WorldClouds", 31)]
