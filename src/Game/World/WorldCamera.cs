@@ -201,15 +201,6 @@ public sealed class WorldCamera(WorldEnvironment world)
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
-    /// <summary>The next visit begins above the ground, also when the view was left high up or below it.</summary>
-    public void RememberGround()
-    {
-        var place = WorldEnvironment.CameraLocation;
-        var lowest = GetBound(place).YBounds.X;
-        if (place.Y < lowest || place.Y > lowest + RiseWithinDistrict)
-            WorldEnvironment.CameraLocation = new(place.X, lowest, District.ViewDepth);
-    }
-
     /// <summary>At once.</summary>
     public void JumpTo(Vector3 position)
     {

@@ -232,7 +232,6 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
     public override void Terminate()
     {
         IsExiting = true;
-        _camera.RememberGround();
         StopSoundEffects();
         if (QuickNav is Component { IsRunning: true } menu)
             menu.Run(QuickNav.SlideButtonRoutine(false, QuickNavSlideSeconds, remove: true));

@@ -37,18 +37,6 @@ public sealed class WorldStartTests
         Assert.That(Managers.MusicManager.CurrMusic, Is.EqualTo(MusicId.Music_World_Cave));
     }
 
-    [TestCase(14, 4.7f)]
-    [TestCase(70, 61.7f)]
-    [TestCase(478, 484.7f)]
-    public void WhoLeavesFromTheSkyComesBackToTheGround(float left, float back)
-    {
-        Go("World");
-        _game.LookAt(new(30, left, -15));
-        Go("BookBrowser");
-        Go("World");
-        Assert.That(World.CameraPosition.Y, Is.EqualTo(back).Within(0.1f));
-    }
-
     [TestCase(PetActivityType.None, "", "Space", "WorldSpace", "", TestName = "A focus point overrides the remembered place")]
     [TestCase(PetActivityType.Wash, "", "", "WorldClouds", "", TestName = "So does the station of an activity")]
     [TestCase(PetActivityType.None, "Nowhere", "Space", "WorldCave", "Space",
