@@ -59,7 +59,7 @@ vec4 paint()
     float light = dot(texture(_BlurredTex, uv).rgb, vec3(0.3, 0.6, 0.1)) + 0.35;
     float enough = 0.0095
         + (0.0785 - 0.0055 / _OriginalStrength) * (1.0 + 2.5 * fewer * fewer) * texture(_WaysTex, uv).b;
-    float whole = 0.099 + 0.03 * fewer;
+    float whole = 0.099 + (0.03 + 0.06 * fewer) * fewer;
     // Dark enough is a quarter, so that blacker lines can be told from it. For few lines, faint ones gain most.
     float black = darkest / light / enough / 4.0;
     black *= (1.0 + sqrt(fewer)) / (1.0 + sqrt(fewer) * max(black, 0.0));
