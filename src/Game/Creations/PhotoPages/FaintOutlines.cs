@@ -19,6 +19,9 @@ internal static class FaintOutlines
     /// <summary>In a thing's outline, as a share of what is drawn. What has longer ones is only a shadow, or grain.</summary>
     private const float LongestGaps = 0.3f;
 
+    /// <summary>In pixels. What has a shorter one is an eye, and no thing to paint.</summary>
+    private const int ShortestOutline = 250;
+
     /// <param name="lines">r, g, b, a bytes: red tells where lines are, and green, where they also go on faintly</param>
     public static void Draw(byte[] lines, int width)
     {
@@ -36,7 +39,7 @@ internal static class FaintOutlines
         {
             var thing = around.Contains(border.One) ? border.Other : border.One;
             return around.Contains(border.One) != around.Contains(border.Other)
-                && open[thing] <= LongestGaps * drawn.GetValueOrDefault(thing);
+                && drawn.GetValueOrDefault(thing) > ShortestOutline && open[thing] <= LongestGaps * drawn[thing];
         }).ToArray();
 
         var closed = (byte[])lines.Clone();
