@@ -8,7 +8,6 @@ internal static class TutorialWorldStaging
     private const string FigureMarker = "PixelArt";
     private const float MenuSlideSeconds = 0.3f;
     private const float PlacedPetDistance = 12;
-    private const float LongestPlacingSeconds = 1;
 
     /// <summary>A pet whose way is barred gives up then.</summary>
     private const float LongestWalkSeconds = 15;
@@ -117,10 +116,8 @@ internal static class TutorialWorldStaging
 
     private static IEnumerator<Step> Place(WorldEnvironment world, Character pet)
     {
-        // It ends when the pet has a floor under it, which one that is put into the air never has.
-        var teleport = world.Run(world.TeleportSelectedPet(pet.Id, snap: false, pan: false, PlacedPetDistance, air: false));
-        yield return Step.Within(LongestPlacingSeconds, () => !teleport.Running);
-        teleport.Stop();
+        yield return Step.Through(
+            world.TeleportSelectedPet(pet.Id, snap: false, pan: false, PlacedPetDistance, air: false));
         if (pet.Exists())
             pet.Hold(world);
     }

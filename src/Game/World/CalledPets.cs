@@ -62,8 +62,11 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         using (var hold = CallAway(pet))
         {
             yield return Step.NextFrame;
-            // With the view drawn back, that may be before all floors, where a pet would be lost.
-            var front = camera.CameraPosition + world.EnvCam.Node.Forward * distance;
+            var view = camera.CameraPosition;
+            // From high up, or with the view drawn back, no floor is near.
+            if (snap && !air)
+                view = new(view.X, world.DistrictAt(view).Landing.Y, District.ViewDepth);
+            var front = view + world.EnvCam.Node.Forward * distance;
             if (air)
                 yield return Step.Through(ArriveThroughTheAir(pet, hold, front, pan));
             else if ((snap ? world.NearestNavPosition(front) : front) is var place && world.IsInADistrict(place) && !hold.IsOver)
@@ -74,8 +77,9 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         // The child may have picked the pet up meanwhile.
         if (pet.IsDestroyed || pet.IsDragging)
             yield break;
-        yield return Step.Until(() => pet is { IsDestroyed: true } or { Agent.IsOnFloor: true });
-        if (pet.IsDestroyed)
+        // Only one that falls will have a floor later.
+        yield return Step.Until(() => !air || pet is { IsDestroyed: true } or { Agent.IsOnFloor: true });
+        if (pet is not { IsDestroyed: false, Agent.IsOnFloor: true })
             yield break;
 
         pet.SetDestination(pet.Node.Position);

@@ -492,10 +492,8 @@ public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
         // A newly hatched pet is the latest one, and has an entrance of its own.
         if (!IsTutorialRunning && Managers.SaveManager.DeviceSave.RecentPets is [var latest, ..]
             && !(S_NewPet && latest == S_TargetPetId))
-        {
-            var teleport = Run(TeleportSelectedPet(latest, snap: true, pan: false, CalledPets.PickedPetDistance, air: false));
-            yield return Step.Within(LongestWaitSeconds, () => !teleport.Running);
-        }
+            yield return Step.Through(
+                TeleportSelectedPet(latest, snap: true, pan: false, CalledPets.PickedPetDistance, air: false));
 
         Run(_pets.GreetTargetPet());
 

@@ -49,6 +49,16 @@ public sealed class WorldPetTests : AmongPets
         Assert.That((Ids.Count, Ids[0]), Is.EqualTo((18, "Own14")));
     }
 
+    [TestCase(40, 72, 57, TestName = "Who comes back high above the clouds finds the menu, and the latest pet below")]
+    [TestCase(72, 485, 0, TestName = "Where no floor is near, the menu is there and the pet stays at home")]
+    public void BackHighUp(float x, float height, float ground)
+    {
+        Managers.SaveManager.DeviceSave.RecentPets = ["Own01"];
+        Arrive(2, new(x, height, District.ViewDepth));
+        Play.Until(() => World.QuickNav != null, 2);
+        Assert.That(Pet("Own01").Node.Position.Y, Is.EqualTo(ground).Within(0.1f));
+    }
+
     [TestCase(true, "HappySpin PickMe", TestName = "A new pet appears out of its effect")]
     [TestCase(false, "HappySpin Happy HappySpin", TestName = "The pet that the child comes back with cheers")]
     public void Arrival(bool isNew, string states)
