@@ -172,6 +172,8 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 
         if (!hold.IsOver)
             yield return Step.Through(seconds < 1 ? Alight(pet, hold, pan) : Fall(pet, pan));
+        else if (pan)
+            world.Run(GoAlong(pet));
         ShowShadow(pet, true);
     }
 
@@ -231,15 +233,24 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         }
 
         if (pan)
-        {
-            // It falls out of the picture, and from below the moon it is up there in no time.
-            var place = camera.CameraPosition;
-            camera.PanCamera(
-                new(place.X, world.DistrictAt(place).Landing.Y, District.ViewDepth), 1, restartZoomHold: false, remember: true);
-        }
-
+            world.Run(GoAlong(pet));
         yield return Step.Seconds(1.25f);
         ShowShadow(pet, true);
         yield return Step.Seconds(1.25f);
+    }
+
+    /// <summary>
+    /// The view goes to where a pet lands that falls out of the picture, also when the child has taken it first and lets it go.
+    /// </summary>
+    private IEnumerator<Step> GoAlong(Character pet)
+    {
+        yield return Step.Until(() => !pet.IsDragging);
+        if (!pet.Exists() || !pet.IsSeen || pet.DragEnvObject is not { } drag)
+            yield break;
+        yield return Step.Until(() => !drag.IsAboutToFall);
+        // A toy may have caught it.
+        if (drag.IsFalling)
+            camera.PanCamera(new(drag.Landing.X, world.DistrictAt(camera.CameraPosition).Landing.Y, District.ViewDepth), 1,
+                restartZoomHold: false, remember: true);
     }
 }

@@ -102,15 +102,37 @@ public sealed class WorldPetTests : AmongPets
         Assert.That(Play.Sounds.Where(heard => heard.Contains("Spawning", StringComparison.Ordinal)), Is.EqualTo([sound]));
     }
 
-    [TestCase(46, TestName = "A pet that is called below the clouds takes the view up to them")]
-    [TestCase(468, TestName = "A pet that is called below the moon takes the view up to it")]
-    public void CalledBelowTheGround(float cameraHeight)
+    [TestCase(0, 46, TestName = "A pet that is called below the clouds takes the view up to them")]
+    [TestCase(0, 468, TestName = "A pet that is called below the moon takes the view up to it")]
+    [TestCase(72, 460, TestName = "So does one that is called beside the moon")]
+    [TestCase(30, 460, true, TestName = "So does one that the child takes out of the air and lets go")]
+    public void CalledBelowTheGround(float x, float cameraHeight, bool isTaken = false)
     {
         ArriveQuietly(1);
-        Play.LookAt(new(0, cameraHeight, -15));
+        Play.LookAt(new(x, cameraHeight, -15));
         World.Run(World.TeleportSelectedPet("Own00", snap: true, pan: true, 12, air: true));
-        Play.Advance(14);
+        Play.Advance(4);
+        if (isTaken)
+        {
+            PickUp(Pet("Own00"));
+            Play.Advance(1);
+            Play.Touch(TouchPhase.Ended, OnScreen(Pet("Own00").Node.Position));
+        }
+
+        Play.Advance(10);
         Assert.That(Fingers.IsOnScreen(Pet("Own00").Node), $"{Pet("Own00").Node.Position} {World.EnvCam.Node.Position}");
+    }
+
+    [Test]
+    public void AViewThatHasLeftACalledPetStaysWhereItIs()
+    {
+        ArriveQuietly(1);
+        Play.LookAt(new(40, 72, -15));
+        World.Run(World.TeleportSelectedPet("Own00", snap: true, pan: true, 12, air: true));
+        Play.Advance(4);
+        Play.LookAt(new(10, 72, -15));
+        Play.Advance(10);
+        Assert.That(World.CameraPosition.Y, Is.EqualTo(72));
     }
 
     [Test]

@@ -271,7 +271,7 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
         // The game may have sent the camera elsewhere meanwhile.
         var isSeen = isFromHand
             && map.EnvCam.WorldToViewport(moving.Position) is { X: > -0.5f and < 1.5f, Y: > -0.5f and < 1.5f };
-        var landing = FindLanding(obj, shadow + new Vector3(16 * speed.X, 0, 12 * speed.Z) * (rise + fall), isSeen);
+        var landing = obj.Landing = FindLanding(obj, shadow + new Vector3(16 * speed.X, 0, 12 * speed.Z) * (rise + fall), isSeen);
         obj.EnableColliders();
         if (pet != null && Parachutes(landing - moving.Position))
         {
