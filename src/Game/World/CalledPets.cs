@@ -22,6 +22,8 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     private static readonly string[] Cheers =
         [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
 
+    private PetHold? _lastCall;
+
     private static Clock Clock => App.Current.Clock;
 
     /// <summary>The body of a pet, which is made when it has none. Where that makes too many, the last one goes home.</summary>
@@ -59,7 +61,9 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         if (SpawnPetIfNecessary(petId) is not { } pet)
             yield break;
 
-        using (var hold = CallAway(pet))
+        // One that still hangs in the air makes room.
+        _lastCall?.Dispose();
+        using (var hold = _lastCall = CallAway(pet))
         {
             yield return Step.NextFrame;
             var view = camera.CameraPosition;
@@ -172,7 +176,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 
         if (!hold.IsOver)
             yield return Step.Through(seconds < 1 ? Alight(pet, hold, pan) : Fall(pet, pan));
-        else if (pan)
+        else if (pan && pet.IsDragging)
             world.Run(GoAlong(pet));
         ShowShadow(pet, true);
     }
