@@ -52,7 +52,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             var black = 0;
             foreach (var pixel in piece)
                 black += lines[pixel * 4 + 2];
-            var isLine = piece.Length > LargestScar || (piece.Length > LargestSpeck && black > PalestDot * piece.Length);
+            var isLine = piece.Length > LargestScar || black > PalestDot * Math.Max(piece.Length, LargestSpeck);
             isAnyLine |= isLine;
             for (var i = 0; i < piece.Length && !isLine; i++)
                 lines[piece[i] * 4] = 0;
