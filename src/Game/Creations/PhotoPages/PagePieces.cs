@@ -68,10 +68,7 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         return isAnyLine;
     }
 
-    /// <summary>
-    /// Makes a picture of the lines that the rubber has left. Paper that no line goes around becomes holes, so that it hides
-    /// nothing of what it is laid on.
-    /// </summary>
+    /// <summary>Makes a picture of what the rubber has left, as large as its lines.</summary>
     /// <param name="page">ink on white paper, with holes where it was rubbed out</param>
     /// <returns>none when only crumbs are left</returns>
     public static Picture? CutOut(Texture page)
@@ -82,13 +79,10 @@ internal sealed class PagePieces(bool[] isMeant, int width)
             isBlank[i] = pixels[i * 4] > PalestInk || IsHole(i);
         if (FindLines([.. isBlank.Select(blank => !blank)], width) is not { } part)
             return null;
-        var blanks = new PagePieces(isBlank, width);
-        while (blanks.TakeNext(out var blank))
+        for (var i = 0; i < isBlank.Length; i++)
         {
-            if (!IsOutside(blank))
-                continue;
-            foreach (var pixel in blank)
-                pixels[pixel * 4 + 3] = 0;
+            if (IsHole(i))
+                pixels[i * 4 + 3] = 0;
         }
 
         return new()
@@ -99,18 +93,6 @@ internal sealed class PagePieces(bool[] isMeant, int width)
         };
 
         bool IsHole(int pixel) => pixels[pixel * 4 + 3] < FaintestInk;
-
-        bool IsOutside(ReadOnlySpan<int> blank)
-        {
-            foreach (var pixel in blank)
-            {
-                var (row, column) = Math.DivRem(pixel, width);
-                if (IsHole(pixel) || row == 0 || column == 0 || column == width - 1 || pixel + width >= isBlank.Length)
-                    return true;
-            }
-
-            return false;
-        }
     }
 
     /// <summary>Around all that is no crumb, in shares of the size.</summary>

@@ -97,10 +97,15 @@ internal sealed class PhotoCutOuts(SurfaceManager surface)
         surface.UndoManager.AddUndoItem(new UndoCutOut(_rest == null ? null : Place(_rest, place, part), showWhole));
     }
 
+    /// <summary>As much is left of it, wherever it lies.</summary>
     private bool FillsPage(Sticker rest)
     {
-        var (box, page) = (rest.Node.Box!, surface.Size);
-        return box.Size.X > 0.9f * page.X && box.Size.Y > 0.9f * page.Y && box.Place.Length() < 0.1f * page.X;
+        var (picture, left) = (rest.StickerItem.Sticker!, 0);
+        var pixels = picture.Texture.GetPixels();
+        for (var alpha = 3; alpha < pixels.Length; alpha += 4)
+            left += pixels[alpha] > 0 ? 1 : 0;
+        var whole = rest.Node.Box!.Size / picture.Uv.Size / surface.Size;
+        return whole.X * whole.Y * left > 0.6f * pixels.Length / 4;
     }
 
     /// <summary>It stays where it was, and as large.</summary>

@@ -70,8 +70,9 @@ public sealed class PhotoRubberTests : PhotoPageVisit
         Assert.That(box.Size.Y, Is.InRange(page.Y * 0.8f, page.Y * 0.97f));
         Assert.That(box.Place, Is.EqualTo(new Vector2(page.X / 4, page.Y / 2 - box.Size.Y / 2)).Using<Vector2>(
             (one, other) => Vector2.Distance(one, other) < 12), "where it was");
-        Assert.That(cutOut.Texture.GetPixel(cutOut.Texture.Width / 2, cutOut.Texture.Height / 2).A, Is.Zero,
-            "its paper hides no picture below");
+        float[] opacities = [.. new[] { 0.02f, 0.5f, 0.98f }.Select(
+            y => cutOut.Texture.GetPixel(cutOut.Texture.Width / 2, (int)(cutOut.Texture.Height * y)).A)];
+        Assert.That(opacities, Is.EquivalentTo([0f, 1, 1]), "only what was rubbed out is seen through");
         Assert.That(HeadlessGame.Find("UndoFace")!.Position.Y, Is.EqualTo(heightOfUndo).Within(0.1),
             "it does not slide over the way back");
         Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
@@ -167,7 +168,7 @@ public sealed class PhotoRubberTests : PhotoPageVisit
     {
         TakePhoto();
         BeginToRub();
-        RubAlong(0.02f);
+        RubOut(0, 0.6f);
         Play.Tap("Continue");
         Play.Advance(3);
         Play.Tap("NewPhoto");
@@ -179,7 +180,7 @@ public sealed class PhotoRubberTests : PhotoPageVisit
         {
             BeginToRub();
             Assert.That(Place.SurfaceMgr.StickerCanvas!.IsActive, Is.False, "the other photo hides nothing");
-            RubAlong(0.5f);
+            RubAlong(0.98f);
             Play.Tap("Continue");
             Play.Advance(3);
             Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Count()),
