@@ -252,8 +252,9 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         if (!pet.Exists() || !pet.IsSeen || pet.DragEnvObject is not { } drag)
             yield break;
         yield return Step.Until(() => !drag.IsAboutToFall);
-        // A toy may have caught it.
-        if (drag.IsFalling)
+        // A toy or space may have caught it.
+        yield return Step.Seconds(0.1f);
+        if (drag.IsFalling && !pet.CurrentlyConstrained)
             camera.PanCamera(new(drag.Landing.X, world.DistrictAt(camera.CameraPosition).Landing.Y, District.ViewDepth), 1,
                 restartZoomHold: false, remember: true);
     }

@@ -15,7 +15,7 @@ public sealed class PhotoSurface : Component
     private static readonly Look[] Looks =
     [
         new(EdgePow: 0.75f, OriginalStrength: 0.14f, Contrast: 10, Pow: 0.4f, Bold: -0.015f, Blur: 0.85f, Blur2: 0.8f),
-        new(EdgePow: 1.5f, OriginalStrength: 0.45f, Contrast: 4, Pow: 0.55f, Bold: 0, Blur: 1.1f, Blur2: 0.95f),
+        new(EdgePow: 1.9f, OriginalStrength: 0.53f, Contrast: 3.5f, Pow: 0.61f, Bold: 0.008f, Blur: 1.2f, Blur2: 1),
         new(EdgePow: 3, OriginalStrength: 0.8f, Contrast: 2, Pow: 0.8f, Bold: 0.03f, Blur: 1.5f, Blur2: 1.15f),
     ];
 
