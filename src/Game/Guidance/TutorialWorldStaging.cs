@@ -8,6 +8,7 @@ internal static class TutorialWorldStaging
     private const string FigureMarker = "PixelArt";
     private const float MenuSlideSeconds = 0.3f;
     private const float PlacedPetDistance = 12;
+    private const float LongestPlacingSeconds = 1;
 
     /// <summary>A pet whose way is barred gives up then.</summary>
     private const float LongestWalkSeconds = 15;
@@ -118,6 +119,8 @@ internal static class TutorialWorldStaging
     {
         yield return Step.Through(
             world.TeleportSelectedPet(pet.Id, snap: false, pan: false, PlacedPetDistance, air: false));
+        // Only from a floor can it walk on, and one that is put into the air never has any.
+        yield return Step.Within(LongestPlacingSeconds, () => pet is { IsDestroyed: true } or { Agent.IsOnFloor: true });
         if (pet.Exists())
             pet.Hold(world);
     }
