@@ -34,7 +34,8 @@ public sealed class SoundServerTests
     [TearDown]
     public void StopServer()
     {
-        Run("pactl", "exit");
+        if (File.Exists($"{_folder}/server"))
+            Run("pactl", "exit");
         SDL_unsetenv_unsafe("PULSE_SERVER");
         SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
         Directory.Delete(_folder, true);
