@@ -1,3 +1,4 @@
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Pets;
@@ -27,5 +28,28 @@ public sealed class PetNamingTests
         game.Tap("Done");
         game.Advance(1);
         Assert.That(told, Is.EqualTo(new[] { expected ?? marked }).And.EqualTo(new[] { marked }));
+    }
+
+    [Test]
+    public void TheNameOnTheTagIsKeptWhenTheWindowIsClosed()
+    {
+        using var game = new HeadlessGame(320, 240);
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        FirstDay.Hatch(1);
+        var pet = Managers.PetBuilder.GetLatestUsesrPet()!.Id;
+        Managers.DialogManager.ShowAsync<PetSelectionDialog>(
+            "PetSelectionDialog", "Dialog", picker => picker.SetActivity(null, PetActivityType.Teleport));
+        game.Advance(2);
+        var card = SceneTree.Current.FindAll<PetDisplayModule>()
+            .First(card => card.PetId == pet && card.EditButtonContainer.IsInteractable);
+        card.OnEditButtonSelected();
+        card.OnChangeNameButtonSelected();
+        game.Advance(2);
+        game.Tap(SceneTree.Current.FindAll<PetNameOption>().First().Node);
+        Lifecycle.Current.Close();
+        game.Until(() => Lifecycle.Current.HasEnded);
+        Managers.PetBuilder.LoadUserPets();
+        Assert.That(Managers.PetBuilder.GetUserPet(pet)!.PetName, Is.EqualTo(PetName.PetName_Bacon));
     }
 }

@@ -210,13 +210,13 @@ public sealed class GardeningLocation : ActivityLocation
 
     protected override void KeepUnfinished()
     {
+        EndWait();
         if (PlantFocus.Node.IsSwitchedOn)
             PlantFocus.SavePlant(PlantFocus.CurrentPlantData, isNew: false);
     }
 
     protected override void Exit(bool back)
     {
-        EndWait();
         PlantFocus.CancelTutorial();
         Managers.DialogManager.Remove("ColorSelectionDialog");
         if (_pressed)

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Pets.Names;
 
 /// <summary>Lets a child choose the name of its pet. There is no way back: what is chosen when it closes is the name.</summary>
@@ -53,6 +55,7 @@ public sealed class PetNameSelection_Ctrl : DialogController
         Select(_selectedPetName == PetName.NeverSet ? PetNameUtility.GetRandomPetName() : _selectedPetName, animate: false);
         Run(ShowOptions());
         ShowPet();
+        Listen(Lifecycle.Current.Closing, OnPressCloseButton);
     }
 
     protected override void OnEnter()

@@ -1,6 +1,7 @@
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -423,6 +424,20 @@ public sealed class GardeningTests
         game.Until(() => Launch.IsShowing("ARActivityScene") && Launch.IsIdle);
         game.Tap("Back");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+
+    [Test]
+    public void WhoClosesTheWindowRightAfterTheLastDropHasPlanted()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Advance(2);
+        Location.SelectWaterColor([Color.White, Color.Black, Color.White]);
+        game.Advance(0.1f);
+        Lifecycle.Current.Close();
+        game.Until(() => Lifecycle.Current.HasEnded);
+        Assert.That(Plants.Single(plant => plant.IsUserCreated).Growth, Is.EqualTo(Stage.Sprout));
     }
 
     [Test]

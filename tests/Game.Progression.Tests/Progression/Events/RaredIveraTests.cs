@@ -1,6 +1,7 @@
 using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Progression.Events;
@@ -295,6 +296,25 @@ public sealed class RaredIveraTests
         }
 
         string? Color() => SaveUtil.Misc.DataSet.GetValue($"RaredIvera{thing}Color2023");
+    }
+
+    [TestCase("Locker", 1)]
+    [TestCase("Bottle", 5)]
+    public void TheFirstColorStaysAlsoWithoutADrawing(string thing, int day)
+    {
+        string chosen;
+        using (_game = Play(FirstMorning.AddDays(4)))
+        {
+            _game.Tap($"Day{day}/Sign");
+            PickColor(thing);
+            chosen = SaveUtil.Misc.DataSet.GetValue($"RaredIvera{thing}Color2023")!;
+            Lifecycle.Current.Close();
+            _game.Until(() => Lifecycle.Current.HasEnded);
+        }
+
+        using (_game = Play(FirstMorning.AddDays(4)))
+            Assert.That(ColorOf(thing == "Locker" ? Hub.Locker.TextureRenderer : Hub.Bottle.TextureRenderer, 0).ToHex(),
+                Is.EqualTo(chosen + "FF"));
     }
 
     [Test]

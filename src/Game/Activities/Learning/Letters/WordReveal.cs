@@ -12,6 +12,8 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
     public IEnumerator<Step> RevealDrawing()
     {
         HasBegun = true;
+        // What somebody waits for is kept at the end, and the place is left by itself then.
+        game.HidesWayBack = game.HasTargetWord && game.LocationStateInfo.Get(DestinationKey.MiscSaveTo).Length > 0;
         game.OweDust(game.RewardSize);
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteSequence");
         game.Voice.SoundOut(game.CurrentWord, game.CurrentWordClip);

@@ -42,6 +42,9 @@ internal static class Keepsake
             if (!table.IsSpareSheet)
                 Keep();
         });
+        // The first one has no drawing from before to go with.
+        if (Read(key).Length == 0)
+            Keep();
 
         void Keep()
         {

@@ -77,6 +77,8 @@ public sealed class RaredIveraBottle : Component
         if (!Keepsake.IsGameUp)
             return;
         Listen(SignalType.SelectPlainColor, SelectColor);
+        if (Keepsake.ReadColor(ColorKey) is { } color)
+            SetColor(color);
         _textureID = Keepsake.Read(DrawingKey);
         if (_textureID.Length == 0)
         {
@@ -86,8 +88,6 @@ public sealed class RaredIveraBottle : Component
 
         if (Managers.ArtOrganizer.GetFreeDrawPage(_textureID) is not { } drawing)
             return;
-        if (Keepsake.ReadColor(ColorKey) is { } color)
-            SetColor(color);
         if (drawing.Thumb is { } thumbnail)
             ApplyTexture(thumbnail.Texture);
     }

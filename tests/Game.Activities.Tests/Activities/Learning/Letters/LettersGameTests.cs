@@ -84,6 +84,19 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     }
 
     [Test]
+    public void AWordThatIsCelebratedIsNotCalledUnfinished()
+    {
+        Visit((DestinationKey.TargetWord, "cat"), (DestinationKey.MiscSaveTo, "Gift"));
+        Play.Spell();
+        Play.Spray();
+        Play.Advance(2);
+        Play.Press("Escape");
+        Play.Advance(1);
+        Assert.That(Launch.IsShowing("UnfinishedDialog"), Is.False);
+        Play.Until(() => Managers.ArtOrganizer.SpellAndSprayPages.Count() == 1);
+    }
+
+    [Test]
     public void TheRainbowCanChangesColourAlongAStrokeAndAPlainOneDoesNot()
     {
         Visit((DestinationKey.TargetWord, "no such word"));
