@@ -40,7 +40,7 @@ public abstract partial class ViewedSurface : IDownListener, IUpListener, IUpdat
     public void OnDown(Vector2 position)
     {
         if (InputState.Current.Pair == null)
-            Managers.InputManager.SetMultiTouchActive(true);
+            Managers.InputManager.SetMultiTouchActive(PinchAllowed);
         _pointerDownTime = Clock.Seconds;
         _previousPosition = position;
         foreach (var handler in Handlers)

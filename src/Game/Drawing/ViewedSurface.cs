@@ -51,7 +51,7 @@ public abstract partial class ViewedSurface : Component
             return;
         // The next finger may be the first of two again.
         if (Managers.InputManager is { MultiActive: false, Pointers.Count: 0 } input)
-            input.SetMultiTouchActive(true);
+            input.SetMultiTouchActive(PinchAllowed);
         KeepDrawing();
     }
 }

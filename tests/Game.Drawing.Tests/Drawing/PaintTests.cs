@@ -37,6 +37,20 @@ public sealed class PaintTests
         Assert.That((table.IsPaintedAt(-790, 0), table.IsPaintedAt(-100, 0)), Is.EqualTo((true, true)));
     }
 
+    [Test]
+    public void AFingerThatWasThereBeforeThePageDraws()
+    {
+        using var table = new DrawingTable();
+        table.Use("3");
+        table.Canvas.DisableInputs();
+        table.Finger(TouchPhase.Began, new(-200, 0));
+        table.Canvas.Coloring.Activate();
+        table.Game.Step(10);
+        Assert.That(table.IsPaintedAt(-200, 0), Is.False, "it may only rest there");
+        table.Finger(TouchPhase.Moved, new(0, 0));
+        Assert.That((table.IsPaintedAt(-200, 0), table.IsPaintedAt(-10, 0)), Is.EqualTo((true, true)));
+    }
+
     [TestCase("1", TestName = "Wax stays between the lines")]
     [TestCase("16", TestName = "Spray stays between the lines")]
     [TestCase("8", TestName = "A roller stays between the lines")]
@@ -265,6 +279,21 @@ public sealed class PaintTests
         table.Finger(TouchPhase.Moved, new(300, 60), finger: 1);
 
         Assert.That((table.IsPaintedAt(-300, 0), table.IsPaintedAt(300, 50)), Is.EqualTo((staysPainted, staysPainted)));
+    }
+
+    [Test]
+    public void WhereNobodyCanPinchTwoFingersDraw()
+    {
+        using var table = new DrawingTable();
+        table.Canvas.AllowPinch(false);
+        table.Use("3");
+        foreach (var (phase, x) in new[] { (TouchPhase.Began, -300), (TouchPhase.Moved, 200) })
+        {
+            table.Finger(phase, new(x, 0));
+            table.Finger(phase, new(x, 100), finger: 1);
+        }
+
+        Assert.That(table.IsPaintedAt(0, 0) || table.IsPaintedAt(0, 100));
     }
 
     [TestCase("3", TestName = "A line stays when two fingers come right after it")]

@@ -7,7 +7,9 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     private bool _inputActive = true;
     private Vector2? _lastPoint;
 
-    /// <summary>Where on the screen a finger is that came down beside the page. Its line begins at the edge.</summary>
+    /// <summary>
+    /// Where on the screen a finger is that came down beside the page, or before it was there. Its line begins when it is on it.
+    /// </summary>
     private Vector2? _beside;
 
     /// <summary>When the last finger went.</summary>
@@ -30,6 +32,8 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
         if (StrokeHandler is { StrokeStarted: true })
             OnUp(_prevStrokeInput);
         _inputActive = isActive;
+        // A finger that was there before the page draws as soon as it moves.
+        _beside = InputState.Current.Find(Managers.InputManager.ActiveTouchId)?.Position;
     }
 
     public void OnDown(Vector2 position)
@@ -49,7 +53,7 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     {
         if (!_inputActive || Surface == null)
             return;
-        if (_beside is { } beside)
+        if (_beside is { } beside && Vector2.Distance(position, beside) > Managers.InputManager.DragDeltaThreshold)
             ComeIn(position, beside);
         if (Vector2.Distance(_prevStrokeInput, position) < StrokeMoveThreshold)
             return;
