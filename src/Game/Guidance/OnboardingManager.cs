@@ -149,6 +149,8 @@ public sealed class OnboardingManager : ManagerBase
         _gesturePlayer = player;
         player?.CanvasRef = Managers.DialogManager.GetCanvasType(StandardCanvas);
         player?.ToggleShow(false);
+        // What it points at has moved with the edge of the window.
+        player?.Listen(App.Current.Get<Screen>().Resized, Stop);
     }
 
     private void PlayWaitingHint()

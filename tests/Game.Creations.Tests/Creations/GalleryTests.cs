@@ -113,6 +113,21 @@ public sealed class GalleryTests
         Assert.That((PaintAt(-300).A, PaintAt(300).A), Is.EqualTo((1f, 1f)).Within(0.2f));
     }
 
+    [TestCase("fdg_1", "fd_1", "FFFCF7FF", TestName = "After a glowing picture, one made by day lies on its own paper")]
+    [TestCase("fd_1", "fdg_1", "2C2058FF", TestName = "So does a glowing one after it")]
+    public void PaperOfTheSecondPicture(string first, string second, string paper)
+    {
+        _game = new(320, 200);
+        Draw(second, RedLine, FifthOfMarch);
+        Draw(first, RedLine, FifthOfMarch.AddDays(1));
+        Open();
+        View("GalleryMasterpiece/One/Work");
+        _game.Tap("ArtWorkViewDialog/Close");
+        _game.Advance(2);
+        View("GalleryPair/One/Work");
+        Assert.That(Gallery.SurfaceMgr.Coloring.ColoringSurfaceImage!.Color.ToHex(), Is.EqualTo(paper));
+    }
+
     [TestCase(3)]
     [TestCase(29)]
     [TestCase(31)]

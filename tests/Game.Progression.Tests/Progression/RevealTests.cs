@@ -124,7 +124,7 @@ public sealed class RevealTests
     }
 
     [Test]
-    public void AChildWhoOnlyWatchesComesBackToThePageThatItHasWon()
+    public void AChildWhoOnlyWatchesComesBackToThePageThatItHasColored()
     {
         using var game = new HeadlessGame();
         game.Begin(location: "BookBrowser");
@@ -140,7 +140,7 @@ public sealed class RevealTests
         game.Advance(30);
         Managers.LocationManager.GoBack();
         game.PlayAlong(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
-        Assert.That(SceneTree.Current.FindAll<InfiniteGroupScroll>().Single().CenterItemId, Does.EndWith("_" + Won.Single().ID));
+        Assert.That(SceneTree.Current.FindAll<InfiniteGroupScroll>().Single().CenterItemId, Does.EndWith("_WhaleIsland"));
     }
 
     [TestCase(InvType.Page, "BookBrowser", "Reward_ColoringPage", "CatYarn")]

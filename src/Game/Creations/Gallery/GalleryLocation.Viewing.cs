@@ -115,7 +115,6 @@ public sealed partial class GalleryLocation
         // The child may have left meanwhile, and all tools are given back.
         if (!SurfaceMgr.IsReady)
             yield break;
-        ShowGlow(isGlow);
         ShowTable(true);
         SurfaceMgr.ResetEffects();
         yield return Step.NextFrame;
@@ -124,7 +123,12 @@ public sealed partial class GalleryLocation
         yield return Step.NextFrame;
         SurfaceMgr.SetColoringSavePageId(id, needsDeserialization: true);
         yield return Step.NextFrame;
-        SurfaceMgr.Deserialize(success => ColoringPageLoaded(success, type));
+        SurfaceMgr.Deserialize(success =>
+        {
+            // It darkens the paper, which has its own colour again by now.
+            ShowGlow(isGlow);
+            ColoringPageLoaded(success, type);
+        });
     }
 
     private IEnumerator<Step> LoadPhoto(string id, ArtType type)

@@ -67,9 +67,6 @@ public sealed partial class Reward_Ctrl
         set.AddTrack(4).AddWait(1.75f, () =>
         {
             TryItContainer.IsSwitchedOn = false;
-            // A child who only watches is often on its way back to that very library.
-            if (Managers.LocationManager.CurrentLocationParentName == _action?.Location)
-                PointLibraryToPrize();
             if (_rewardQueue.Count == 0)
                 EggRemove();
         });

@@ -70,8 +70,10 @@ public sealed partial class Reward_Ctrl : DialogController
         _voice.Stop();
         EggRemove();
 
-        PointLibraryToPrize();
-        // The row of clothes opens at the prize, too, as others in it may be new.
+        // The library opens at the page that was won.
+        if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
+            Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, page.Id);
+        // So does the row of clothes, in which others may be new, too.
         if (_currentReward is { Type: InvType.AccessoryUI } clothes)
             Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, clothes.Id);
         if (_currentReward is { Type: InvType.Sticker })
@@ -136,13 +138,6 @@ public sealed partial class Reward_Ctrl : DialogController
         _quickNav?.EnableTouch(true);
         if (!_isWorldChest && !_hasMeterTakenOver)
             Managers.RewardManager.EndRewardAtOnce();
-    }
-
-    /// <summary>The library opens at the page that was won.</summary>
-    private void PointLibraryToPrize()
-    {
-        if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
-            Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, page.Id);
     }
 
     private void KillTweens() => Tween.Kill(ChestTag, HoverTag, ZoomTag, ZoomWaitTag, "quickNavWait");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Creations.PhotoPages;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Drawing;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Creations.PhotoPages;
 
@@ -25,6 +26,18 @@ public sealed class EmptyPageTests
 
     [TearDown]
     public void End() => _game.Dispose();
+
+    [TestCase(1920, 1080)]
+    [TestCase(1024, 768)]
+    public void TheHandPointsAtItsButtonAgainWhenTheWindowHasChanged(int width, int height)
+    {
+        _game.Until(() => Hands.Shown != null);
+        _game.App.Get<Screen>().Resize(width, height);
+        _game.Step(2);
+        _game.Until(() => Hands.Shown != null);
+        _game.DoAsShown();
+        _game.Until(() => Launch.IsShowing("LineArtDialog"), 2);
+    }
 
     [Test]
     public void APictureThatIsCarriedIsNotLostToAnotherFinger()
