@@ -91,6 +91,18 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That(Place.Cone.Node.Position.X, Is.GreaterThan(1).And.EqualTo(cone).Within(0.5f));
     }
 
+    [Test]
+    public void TheConeFollowsAFingerThatCameBeforeTheRound()
+    {
+        Play.Until(() => Place.StackCount > 0);
+        Place.OnScoopBreakOff();
+        Play.Until(() => Place.IsCutscene);
+        Play.Touch(TouchPhase.Began, 0.5f, 0.2f);
+        Play.Until(() => Place.IsPlaying);
+        Play.Touch(TouchPhase.Moved, 0.7f, 0.2f, steps: 30);
+        Assert.That(Place.Cone.Node.Position.X, Is.GreaterThan(1));
+    }
+
     /// <summary>The tower grows by itself meanwhile, and the hand of the lesson stays in view.</summary>
     [Test]
     public void WhoTouchesNothingIsShownHowToCatchAndNotWarned()

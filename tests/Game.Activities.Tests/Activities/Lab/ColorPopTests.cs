@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Activities.Lab.ColorPop;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.FactoryWork;
@@ -47,6 +48,21 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         Place.PauseGame();
         new Fingers(Play).Drag([new(at.X - 150, at.Y), new(at.X + 150, at.Y)], seconds);
         Assert.That(All<ColorPopBall>().Any(IsInReach), Is.EqualTo(!pops));
+    }
+
+    [Test]
+    public void ATapPopsNoBallBehindTheFirst()
+    {
+        SkipHint();
+        (Place.BallSpawnX, Place.BallMoveX, Place.BallMinMaxHeight, Place.BallSpeed) = (default, default, new(9, 9), new(3, 3));
+        (Place.BallSpawnMultipleChance, Place.BallSpawnMultipleDelayTime) = (100, new(0.1f, 0.1f));
+        ColorPopBall? first = null;
+        Play.Until(() => (first = All<ColorPopBall>().Find(ball => IsInReach(ball) && All<ColorPopBall>().Exists(other =>
+            other != ball && Vector2.Distance(Seen(ball), Seen(other)) < 0.5f))) != null);
+        Play.Tap(first!.Node);
+        Assert.That(Heard("ColorPop_Burst") + Heard("ColorPop_Burst_Incorrect"), Is.EqualTo(1));
+
+        static Vector2 Seen(ColorPopBall ball) => ball.Node.Position.AsVector2();
     }
 
     [Test]

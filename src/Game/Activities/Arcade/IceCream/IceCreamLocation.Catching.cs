@@ -80,7 +80,7 @@ public sealed partial class IceCreamLocation
 
     private void OnDown(Vector2 position)
     {
-        if (!IsPlaying || _isDragging)
+        if (_isDragging)
             return;
         (_isDragging, _lastDragPosition) = (true, WorldPoint(position));
         if (Managers.OnboardingManager.IsPlaying)

@@ -54,6 +54,8 @@ public class CosmicPizzaModule : Component, ITriggerEnter, ITriggerExit
         (OriginalScale, LerpToPosition, OriginalPosition) = (Node.LocalScale.X, Node.Position, Node.LocalPosition);
         Listen<Action<PointerEvent>>(EventTrigger.BeginDrag, OnBeginDrag);
         Listen<Action<PointerEvent>>(EventTrigger.Drag, OnDrag);
+        // What has been carried about was not tapped.
+        Listen<Action<PointerEvent>>(EventTrigger.Drag, pointer => pointer.MayClick &= !PointerRouter.HasSlipped(pointer));
         Listen<Action<PointerEvent>>(EventTrigger.EndDrag, OnEndDrag);
         Listen<Action<PointerEvent>>(EventTrigger.Click, OnClick);
     }

@@ -17,9 +17,6 @@ public sealed partial class RainbowRushCharacter
     /// <summary>What moves the runner farther than this in one frame is no ride, and the pet is seen to follow.</summary>
     private const float LongestStep = 1.2f;
 
-    /// <summary>So close to the slide, a pet that comes back out of the sky paints it again.</summary>
-    private const float Touchdown = 0.1f;
-
     private readonly Collider[] _near = new Collider[16];
     private Vector3 _position;
     private Vector3 _previousPosition;
@@ -31,7 +28,6 @@ public sealed partial class RainbowRushCharacter
     private Vector2 _previousInputPosition;
     private bool _isDragging;
     private bool _isFalling;
-    private bool _isComingBack;
     private float _fallTimer;
     private float _animatorBlendState = 0.5f;
 
@@ -41,7 +37,6 @@ public sealed partial class RainbowRushCharacter
         set
         {
             _isFalling = value;
-            _isComingBack = false;
             Shadow.IsSwitchedOn = !value;
             if (value)
             {
@@ -83,9 +78,8 @@ public sealed partial class RainbowRushCharacter
                 break;
         }
 
-        // It comes back out of the sky.
-        _catchUp = new(0, FallSpeed / 4, 0);
-        _isComingBack = true;
+        if (!_isJumping)
+            FillMeter.Splash();
     }
 
     private void MoveOn(float speed)
@@ -149,7 +143,7 @@ public sealed partial class RainbowRushCharacter
         if (InputState.Current.Leading is { Phase: TouchPhase.Began })
             (_isDragging, _previousInputPosition) = (IsInputStart, GetInputPosition());
         _isDragging &= !IsInputEnd;
-        if (!_isDragging || _isFalling || _isJumping || _isStopping)
+        if (!_isDragging || _pauseTimer > 0 || _isFalling || _isJumping || _isStopping)
             return;
         var position = GetInputPosition();
         var way = position.X - _previousInputPosition.X;
@@ -169,12 +163,6 @@ public sealed partial class RainbowRushCharacter
         PetContainer.LocalRotation = Angles.Turn(_petCurrentRotation);
         _catchUp = Vector3.Lerp(_catchUp, Vector3.Zero, Math.Clamp(8 * Clock.DeltaSeconds, 0, 1));
         PetContainer.Position = Node.Position + _catchUp;
-        if (_isComingBack && _catchUp.Length() < Touchdown)
-        {
-            _isComingBack = false;
-            if (!_isJumping)
-                FillMeter.Splash();
-        }
     }
 
     private bool IsInHole(Vector3 position)

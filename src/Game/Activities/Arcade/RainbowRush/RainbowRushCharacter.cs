@@ -218,8 +218,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         UpdateSpeed();
         if (_isFalling)
             PetScaler.LocalPosition -= new Vector3(0, FallSpeed * Clock.DeltaSeconds, 0);
-        if (_pauseTimer <= 0)
-            Steer();
+        Steer();
         Lean();
     }
 

@@ -18,6 +18,7 @@ public sealed partial class ColorPopLocation : ISwipeListener
     private readonly RayHit[] _swipeHits = new RayHit[5];
     private FrameTask? _stopSucking;
     private ColorPopBall? _onboardingSwipeTarget;
+    private bool _hasPopped;
 
     /// <summary>Only a tap pops a ball, when the finger has left. Otherwise a touch does so at once.</summary>
     public bool InputUseFullTap { get; set; }
@@ -79,7 +80,7 @@ public sealed partial class ColorPopLocation : ISwipeListener
 
     private void OnDown(Vector2 position)
     {
-        if (!InputUseFullTap)
+        if (!InputUseFullTap && !(_hasPopped && position == InputState.Current.Leading?.Position))
             PopAt(position);
         foreach (var glass in Containers())
             glass.AnswerTap(position);
@@ -95,7 +96,10 @@ public sealed partial class ColorPopLocation : ISwipeListener
             return;
         }
 
-        PopAt(touch.Position);
+        // A finger that neither moves nor stays only taps, and pops no ball behind the first.
+        _hasPopped &= touch is { Phase: not TouchPhase.Began, StillSeconds: > 0, Rests: false };
+        if (!_hasPopped)
+            PopAt(touch.Position);
         MoveSlashTrail(touch.Position);
         ToggleSlashTrail(true);
     }
@@ -131,6 +135,7 @@ public sealed partial class ColorPopLocation : ISwipeListener
         }
 
         ball.Despawn();
+        _hasPopped = true;
         if (!IsDevelopment || !EditorQuickCutscene || !IsPlaying)
             return;
         for (var i = 0; i < _colorObjectives.Length; i++)

@@ -64,7 +64,7 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         AnimateOut();
     }
 
-    public void EnableTouch(bool isOn) => _touchEnabled = isOn;
+    public void EnableTouch(bool isOn) => _touchEnabled = CraftableScroll.ScrollingIsEnabled = isOn;
     public Vector3 GetRewardViewPortPoint(GameSection section) => Vector3.Zero;
     public void GiveNewReward(GameSection section) { }
 

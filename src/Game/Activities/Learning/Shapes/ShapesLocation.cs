@@ -132,13 +132,7 @@ public sealed class ShapesLocation : LearningLocation, IDragListener
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.ShapeObject];
 
-    public void OnDragStart(Vector2 position)
-    {
-        // A choice that is pulled is meant as much as one that is tapped.
-        _requests.OnTap(position);
-        _building.OnDragStart(position);
-    }
-
+    public void OnDragStart(Vector2 position) => _building.OnDragStart(position);
     public void OnDragUpdate(Vector2 position, Vector2 delta) => _building.OnDragUpdate(position, delta);
     public void OnDragEnd(Vector2 position) => _building.OnDragEnd(position);
     public void RequestShape() => _requests.RequestShape();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Pet;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 
 namespace Pelmora.Tests.Activities.Arcade.Pizza;
@@ -345,6 +346,27 @@ public sealed class CosmicPizzaTests
         _game.Advance(8);
         Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Managers.OnboardingManager.IsPlaying),
             Is.EqualTo((Step.SelectDough, false, false)));
+    }
+
+    [Test]
+    public void WhatIsPutBackAndWhatMovesWithItsRowIsNotTaken()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.SelectDough);
+        _game.Advance(1);
+        var ball = PlaceOf(Place.Doughs.Doughs[2].Node);
+        _game.Drag(0.7f, ball, ball + new Vector2(0, 0.15f), ball);
+        _game.Advance(1.5f);
+        Assert.That(Place.CurrentStep, Is.EqualTo(Step.SelectDough));
+
+        cook.ReachStation(Step.Toppings);
+        _game.Advance(1);
+        var topping = PlaceOf(Place.Toppings.Toppings[2].Icon);
+        _game.Drag(0.5f, topping, topping - new Vector2(0.15f, 0));
+        _game.Advance(1);
+        Assert.That(Place.Toppings.Toppings.Where(one => one.SelectedIcon.IsActive), Is.Empty);
+
+        Vector2 PlaceOf(Node thing) => Fingers.PlaceOf(thing) / _game.App.Get<Screen>().Size;
     }
 
     [Test]

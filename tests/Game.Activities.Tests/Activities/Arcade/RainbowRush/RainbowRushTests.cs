@@ -4,6 +4,7 @@ using Pelmora.Activities.Arcade.RainbowRush.Track;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -124,6 +125,17 @@ public sealed class RainbowRushTests
     }
 
     [Test]
+    public void AFingerThatCameWhileThePetStillWaitedSteersIt()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(0.5f);
+        play.Game.Touch(TouchPhase.Began, 0.5f, 0.4f);
+        play.Game.Advance(3.5f);
+        play.Game.Touch(TouchPhase.Moved, 0.6f, 0.4f, steps: 30);
+        Assert.That(MathF.Abs(Runner.Position.Z - Runner.Node.Position.Z), Is.GreaterThan(0.5f));
+    }
+
+    [Test]
     public void AfterAFallThePetGoesOnBeyondTheHole()
     {
         using var play = new RushPlay();
@@ -133,22 +145,30 @@ public sealed class RainbowRushTests
         hole.SetParent(null);
         hole.Position = Runner.Node.Position + new System.Numerics.Vector3(10, -4.4f, 0);
         play.Game.Until(() => Runner.IsFalling, 3);
-        var band = Place.FillMeter.Trail.Trails[0];
-        var (height, highest) = (band.Node.Position.Y, 0f);
+        var (band, view) = (Place.FillMeter.Trail.Trails[0], Runner.Camera.Camera.Node);
+        var (height, highest, ahead, widestTurn) = (band.Node.Position.Y, 0f, view.Forward, 0f);
         play.Game.Until(() =>
         {
-            highest = MathF.Max(highest, band.Node.IsActive ? band.Node.Position.Y - height : 0);
+            Watch();
             return !Runner.IsFalling;
         }, 3);
         for (var frame = 0; frame < 60; frame++)
         {
             play.Game.Step();
-            highest = MathF.Max(highest, band.Node.IsActive ? band.Node.Position.Y - height : 0);
+            Watch();
         }
 
         Assert.That((highest < 0.3f, band.Node.IsActive), Is.EqualTo((true, true)), "only the slide is painted, and not the sky");
         Assert.That((Runner.IsFalling, Runner.Node.Position.X > hole.Position.X + 2), Is.EqualTo((false, true)));
         Assert.That(Place.FillMeter.FillAmount, Is.EqualTo(0.25f).Within(0.03f));
+        Assert.That(widestTurn, Is.LessThan(0.17f), "the view does not jerk");
+
+        void Watch()
+        {
+            highest = MathF.Max(highest, band.Node.IsActive ? band.Node.Position.Y - height : 0);
+            widestTurn = MathF.Max(widestTurn, System.Numerics.Vector3.Distance(ahead, view.Forward));
+            ahead = view.Forward;
+        }
     }
 
     [Test]

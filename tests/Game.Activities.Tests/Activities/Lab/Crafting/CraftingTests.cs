@@ -136,6 +136,24 @@ public sealed class CraftingTests
             SceneTree.Current.FindAll<CraftableDisplayModule>().Single(module => module.Frame.IsSwitchedOn).Id;
     }
 
+    [TestCase(false, TestName = "What was chosen is built, also when its row is pulled on while its name is said")]
+    [TestCase(true, TestName = "Also when the window changes")]
+    public void Chosen(bool changesWindow)
+    {
+        using var play = new HeadlessGame(dataFolder: _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Managers.LocationManager.GetCurrentLocation<LabLocation>()!.GoToCrafts();
+        play.Until(() => Launch.IsShowing("CraftableSelectionDialog"));
+        play.Advance(1);
+        play.Tap(0.5f, 0.45f);
+        if (changesWindow)
+            play.App.Get<Screen>().Resize(1680, 720);
+        for (var pull = 0; pull < 2 && !changesWindow; pull++)
+            play.Drag(0.2f, new(0.9f, 0.45f), new(0.1f, 0.45f));
+        play.Until(() => Launch.IsShowing("Crafting"));
+    }
+
     [TestCase(true, TestName = "Whoever has built a toy in the lab meets it outside")]
     [TestCase(false, TestName = "Whoever has built none is not led to its place")]
     public void TheWayOutOfTheLab(bool isBuilt)

@@ -1,4 +1,5 @@
 using Pelmora.Activities.Learning.Shapes;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using static Pelmora.Testing.ShapeBuilding;
 
@@ -143,11 +144,13 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     }
 
     [Test]
-    public void AShapeThatIsPulledOutOfTheChoicesIsAnAnswerToo()
+    public void AFingerThatSlipsOnAShapeIsJudgedOnce()
     {
         Play.Advance(5);
-        Drag(Wanted.Node, Place.CrayonCharacter.Node);
-        Play.Until(() => Row.Count == 1, seconds: 3);
+        var shape = Fingers.PlaceOf(Choices.First(choice => choice != Wanted).Node) / Play.App.Get<Screen>().Size;
+        Play.TapClumsily(shape.X, shape.Y);
+        Play.Advance(1);
+        Assert.That(Heard("Shapes_Incorrect"), Is.EqualTo(1));
     }
 
     [Test]

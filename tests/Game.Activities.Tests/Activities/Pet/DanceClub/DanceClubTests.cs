@@ -1,6 +1,8 @@
 using System.Numerics;
 using Pelmora.Activities.Pet;
 using Pelmora.Activities.Pet.DanceClub;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
 using Pelmora.Testing.Watching;
 using static Pelmora.Testing.DanceOffs;
 
@@ -45,6 +47,29 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Tap("PlayAgain");
         Play.AwaitTurn(round: 1);
         Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
+    }
+
+    [TestCase(0.1f)]
+    [TestCase(0.6f)]
+    public void PadsCanBeTappedWhileTheyStillTurnIn(float secondsIntoTurn)
+    {
+        Open("VersusAlbum");
+        Play.AwaitTurn(round: 1);
+        var pads = DanceOff.ButtonLights.Pads.Select(pad => (pad.Node, Place: Fingers.PlaceOf(pad.Node))).ToArray();
+        Play.TapPad(DanceOff.CurrentSequence[0]);
+        Play.Until(() => DanceOff.CurrentSequence.Count == 2 && DanceOff.InitialLights.Record.IsActive);
+        // Until the lead has shown both moves.
+        Play.Advance(0.5f + 2 * 0.8f + 0.25f + secondsIntoTurn);
+        foreach (var move in DanceOff.CurrentSequence.ToArray())
+        {
+            var (pad, place) = pads[(int)move];
+            var atRest = pad.Get<Image>().Picture;
+            Play.Touch(TouchPhase.Began, place, steps: 5);
+            Assert.That(pad.Get<Image>().Picture, Is.Not.EqualTo(atRest), "it looks pressed");
+            Play.Touch(TouchPhase.Ended, place, steps: 20);
+        }
+
+        Assert.That(DanceOff.CountText.Content, Is.EqualTo("2"));
     }
 
     [Test]
