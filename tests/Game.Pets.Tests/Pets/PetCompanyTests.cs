@@ -91,6 +91,18 @@ public sealed class PetCompanyTests : AmongPets
     }
 
     [Test]
+    public void NobodyWatchesAToyThatHasGoneInAHand()
+    {
+        ArriveQuietly(1);
+        var toy = World.EnvObjects.First(thing => thing is { Movable: true, IsPet: false });
+        toy.StartDrag(default);
+        Assert.That(Pet("Own00").Find<HeadLookController>()!.TargetTransform, Is.EqualTo(toy.MoveTarget));
+        toy.RemoveFromScene();
+        Play.Advance(1);
+        Assert.That(Pet("Own00").Find<HeadLookController>()!.TargetTransform, Is.Null);
+    }
+
+    [Test]
     public void NoMoreThanFourPairsGreetAndNoneFromAfar()
     {
         ArriveQuietly(10);

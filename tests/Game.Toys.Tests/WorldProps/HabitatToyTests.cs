@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps.Habitats.Beach;
@@ -86,6 +87,17 @@ public sealed class HabitatToyTests
         Assert.That(_play.All<HabitatTreasure>().Count(pearl => pearl.IsInChest), Is.EqualTo(1));
     }
 
+    [Test]
+    public void AFingerThatSlipsOnAPearlShutsTheClamOnce()
+    {
+        Visit("HabitatBeach");
+        Tap(_play.Named("Clam"), 4);
+        var pearl = Camera.Main!.WorldToViewport(_play.Toy<HabitatMagicChest>("Clam").TreasureContainer.Position);
+        Game.TapClumsily(pearl.X, pearl.Y);
+        Game.Advance(4);
+        Assert.That(_play.All<HabitatTreasure>().Count(), Is.EqualTo(1));
+    }
+
     [TestCase("Clam", TestName = "A crab that the clam spits out walks on")]
     [TestCase("Cannon", TestName = "So does one that is fired")]
     public void CrabInAToy(string name)
@@ -116,6 +128,28 @@ public sealed class HabitatToyTests
             return Fallen();
         });
         Assert.That(counts.ToArray(), Is.EqualTo([0, 3, 3, 6, 6, 6]));
+    }
+
+    [TestCase(false, TestName = "Fruit that waits in the cannon stays when more falls")]
+    [TestCase(true, TestName = "So does fruit in the child's hand")]
+    public void FruitInUse(bool isInHand)
+    {
+        Visit("HabitatBeach");
+        ShakePalm();
+        var fruit = _play.Map.EnvObjects.First(thing => thing is { SpawnerSource: "Fruit", Movable: true });
+        if (isInHand)
+            fruit.StartDrag(default);
+        else
+            _play.Toy<HabitatCannon>("Cannon").CannonLoadIntercept.InterceptObject(fruit);
+        ShakePalm();
+        ShakePalm();
+        Assert.That(fruit.Exists());
+
+        void ShakePalm()
+        {
+            Tap(_play.Named("Palm"), 1);
+            Tap(_play.Named("Palm"), 7);
+        }
     }
 
     [TestCase("Chest", 1, "Beach_Dig", TestName = "A touch digs the chest out by one step")]
@@ -155,6 +189,63 @@ public sealed class HabitatToyTests
         Assert.That((pet.EngagedWithObject, pet.IsBehaviorEnabled, pet.Node.Position.Y < 0.1f),
             Is.EqualTo(((EnvObject?)null, true, true)));
         Assert.That(Managers.SoundManager.FindPlaying("Jungle_AirLoop"), Is.Null);
+    }
+
+    [TestCase("HabitatBeach", "Blue")]
+    [TestCase("HabitatJungle", "LeftSpout")]
+    public void APetThatIsTappedAsItHopsOntoAJetStaysThere(string habitat, string jet)
+    {
+        Visit(habitat);
+        var mouth = _play.Toy<DragIntercept>(jet);
+        _play.LookAt(mouth.Node);
+        var pet = _play.NewPet(mouth.Node.Position with { Y = 0, Z = 3 });
+        mouth.InterceptObject(pet.DragEnvObject!);
+        Game.Step(6);
+        Game.Tap(pet.Node);
+        Game.Advance(3);
+        Assert.That((_play.Map.GetFocusedPet(), mouth.Load), Is.EqualTo((pet, pet.DragEnvObject)));
+    }
+
+    [TestCase("HabitatBeach", "Blue")]
+    [TestCase("HabitatJungle", "RightSpout")]
+    public void AFingerThatSlipsOnAToyLeavesItOnItsJet(string habitat, string jet)
+    {
+        Visit(habitat);
+        var (mouth, toy) = (_play.Toy<DragIntercept>(jet), _play.NewToy());
+        _play.LookAt(mouth.Node);
+        mouth.InterceptObject(toy);
+        Game.Advance(4);
+        var place = Fingers.PlaceOf(toy.MoveTarget);
+        new Fingers(Game).Drag([place, place + new Vector2(30, 12)], 0.2f);
+        Game.Advance(2);
+        Assert.That(toy.IsIntercepted);
+    }
+
+    [TestCase(2.5f)]
+    [TestCase(3.5f)]
+    public void ATapOnTheWindOfAJetLeadsNowhere(float height)
+    {
+        Visit("HabitatJungle");
+        var jet = _play.Named("LeftSpout");
+        _play.LookAt(jet);
+        var wind = Camera.Main!.WorldToViewport(jet.Position + Vector3.UnitY * height);
+        Game.Tap(wind.X, wind.Y);
+        Game.Advance(4);
+        Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("HabitatJungle"));
+    }
+
+    [TestCase("HabitatBeach", "Drum1", "Drum4", "SteelDrum")]
+    [TestCase("HabitatJungle", "Pipe2", "Pipe4", "Jungle_BambooTubes")]
+    public void TwoHandsDrumTogether(string habitat, string left, string right, string note)
+    {
+        Visit(habitat);
+        _play.LookAt(_play.Named(left));
+        var hands = new[] { left, right }.Select(drum => Fingers.PlaceOf(_play.Named(drum)) + new Vector2(0, 100)).ToArray();
+        Game.Touch(TouchPhase.Began, hands[0], steps: 0);
+        Game.Touch(TouchPhase.Began, hands[1], finger: 1, steps: 6);
+        Game.Touch(TouchPhase.Ended, hands[1], finger: 1);
+        Game.Touch(TouchPhase.Ended, hands[0], steps: 20);
+        Assert.That(Game.Sounds.Count(sound => sound.StartsWith(note)), Is.EqualTo(2));
     }
 
     [Test]

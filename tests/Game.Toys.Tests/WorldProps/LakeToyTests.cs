@@ -68,6 +68,31 @@ public sealed class LakeToyTests
     }
 
     [Test]
+    public void APetThatIsPutOnTheJettyStandsThere()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        play.LookAt(play.Named("Jetty"));
+        var pet = play.NewPet(new(-52, 0, 2));
+        play.Carry(pet.Node.Position + Vector3.UnitY * 0.7f, new(-48.6f, 0.3f, 7));
+        play.Game.Advance(3);
+        Assert.That((pet.CurrentlyConstrained, play.Game.Sounds.Any(sound => sound.StartsWith("Item_Dropped_Water"))),
+            Is.EqualTo((false, false)));
+    }
+
+    [TestCase("Clear", -47)]
+    [TestCase("Blue", -40)]
+    public void TheBoatCoversNoButtonOfTheTank(string dye, float view)
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        play.Game.LookAt(new(view, 5, District.ViewDepth));
+        play.Game.Advance(0.5f);
+        var button = Camera.Main!.WorldToViewport(play.Named($"ColorTank/Buttons/{dye}").Position);
+        play.Game.Tap(button.X, button.Y - 0.02f);
+        play.Game.Advance(2);
+        Assert.That(Managers.DialogManager.GetDialog("PetSelectionDialog"), Is.Null);
+    }
+
+    [Test]
     public void TheTankEndsInTheLastDyeAndItsBallInTheMixOfBothSides()
     {
         using var play = new Playtime(District.MainStreet.Scene);

@@ -376,6 +376,17 @@ public sealed class NeighborhoodToyTests
         Assert.That(_play.Map.EnvCam.Node.Position.X, Is.GreaterThan(view.X + 1));
     }
 
+    [TestCase("ring", 0.65f, 0.37f)]
+    [TestCase("head", 0.525f, 0.46f)]
+    public void TheDuckIsPulledByItsOwn(string part, float x, float y)
+    {
+        var duck = _play.Named("PullDuck");
+        _play.LookAt(duck);
+        var start = duck.Position;
+        Game.Drag(0.9f, new(x, y), new(x - 0.4f, y));
+        Assert.That(Vector3.Distance(duck.Position, start), Is.GreaterThan(0.5f), part);
+    }
+
     [Test]
     public void ACartIsTakenThroughTheNetOfAGoal()
     {

@@ -348,7 +348,9 @@ public sealed class CarryingHand(EnvironmentMap map, RestingPlaces places, MapSt
     {
         if (map.SplashPrefab == null)
             return;
-        if (PhysicsWorld.Current.Ray(obj.MoveTarget.Position + Vector3.UnitY, -Vector3.UnitY, 4, MapLayers.Water) is not { } hit)
+        // No further: it may stand on a jetty.
+        var above = obj.MoveTarget.Position + Vector3.UnitY;
+        if (PhysicsWorld.Current.Ray(above, -Vector3.UnitY, 1.1f, MapLayers.Water) is not { } hit)
             return;
         if (obj.Node.FindInChildren<IColorCrystalShard>() != null)
             WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(obj.Node, "ColorCrystalSplash");

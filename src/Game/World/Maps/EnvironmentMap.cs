@@ -197,7 +197,12 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
         if (isOnPress && _press.Touched is ({ IsDestroyed: false, Node.IsActive: true } pressed, var place))
             pressed.Tap(position, place);
         else if (FindTouchable(position) is var (touchable, point))
+        {
+            // Nobody has told of the touch of another finger.
+            if (!isOnPress)
+                touchable.Touch(position, point);
             touchable.Tap(position, point);
+        }
     }
 
     public virtual void OnDown(Vector2 position)

@@ -26,7 +26,12 @@ public sealed class MapPets(EnvironmentMap map)
         Signal.Send(
             SignalType.TriggerReaction, new ReactInfo { Source = map.EnvCam.Node, Target = pet, FaceSource = true, Range = 100 });
         _focusWait?.Kill();
-        _focusWait = map.Tween.Wait(1, () => GetFocusedPet()?.Hold(map));
+        _focusWait = map.Tween.Wait(1, () =>
+        {
+            // One that hops into a toy meanwhile stays there.
+            if (pet.DragEnvObject is not { IsIntercepted: true })
+                pet.Hold(map);
+        });
         menu.Expand();
     }
 

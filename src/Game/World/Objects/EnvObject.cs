@@ -250,6 +250,8 @@ public partial class EnvObject : Component
         Map?.RemoveEnvObject(this);
         _spawnSet?.RemoveObject(this, destroy: false);
         LeaveIntercept();
+        if (IsDragging)
+            Signal.Send(SignalType.EnvObjectDragEnded, this);
     }
 
     private IEnumerator<Step> InitializeSelfRoutine()

@@ -30,10 +30,11 @@ public sealed class SpawnSet(string name)
             obj.SetSpawner(null);
     }
 
+    /// <summary>What the child carries, or has put into a toy, stays.</summary>
     public void RemoveOldestObject(bool destroy, Action? endAction = null)
     {
-        if (_objects.Count > 0)
-            RemoveObject(_objects[0], destroy, endAction);
+        if (_objects.Find(obj => obj is { IsDragging: false, IsIntercepted: false }) is { } oldest)
+            RemoveObject(oldest, destroy, endAction);
     }
 
     private static void Vanish(EnvObject obj, Action? endAction)

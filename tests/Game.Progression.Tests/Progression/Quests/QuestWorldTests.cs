@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Tests.Progression.Quests.Questing;
 
@@ -47,6 +48,24 @@ public sealed class QuestWorldTests
 
         static bool IsFilled(QuestWorldPosition place) => place.Collider is { Enabled: true };
         static int Lit() => Enumerable.Range(1, 3).Count(slot => HeadlessGame.Find($"Slot{slot}/Found")!.IsActive);
+    }
+
+    [Test]
+    public void WhoTapsAStarTwiceStaysInTheStreet()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        Arrive(game);
+        LookAtDialog();
+        game.Advance(1);
+        var star = Fingers.PlaceOf(HeadlessGame.Find("Street1")!.FindNode("Object")!) / game.App.Get<Screen>().Size;
+        for (var tap = 0; tap < 2; tap++)
+        {
+            game.Tap(star.X, star.Y);
+            game.Advance(0.2f);
+        }
+
+        game.Advance(1);
+        Assert.That(WorldEnvironment.S_World_Environment!.IsDialogShowing, Is.False);
     }
 
     [Test]

@@ -31,7 +31,9 @@ public sealed class HabitatMagicChest : EnvObject, IHabitatMagicChest
     {
         if (obj.BelongsToSpawnSet)
         {
-            CloseChest();
+            // A finger that slips taps the clam, too.
+            if (_ready)
+                CloseChest();
             WhileInside(obj, 0.2f, obj.RemoveFromScene);
             return;
         }
