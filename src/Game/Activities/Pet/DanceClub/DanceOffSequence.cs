@@ -37,6 +37,9 @@ public sealed partial class DanceOffSequence : Component
 
     /// <summary>The pads that the child taps.</summary>
     public required DanceOffLights ButtonLights { get; set; }
+
+    /// <summary>Where the child taps them, in its turn.</summary>
+    public required Node Touch { get; set; }
     public required Node Count { get; set; }
     public required Node CountTextHolder { get; set; }
     public required Text CountText { get; set; }
@@ -107,7 +110,7 @@ public sealed partial class DanceOffSequence : Component
 
     private void StartSequence()
     {
-        (_canInput, _movesRepeated) = (false, 0);
+        (_canInput, Touch.IsSwitchedOn, _movesRepeated) = (false, false, 0);
         InitialLights.SpinIn();
         _currentSequence.Add(GetRandomDirection());
         Pet?.SetTrigger("Watch");
@@ -133,7 +136,7 @@ public sealed partial class DanceOffSequence : Component
 
     private void BeginInput()
     {
-        _canInput = true;
+        _canInput = Touch.IsSwitchedOn = true;
         Pet?.SetTrigger("Dance");
         InitialLights.SpinOut();
         ButtonLights.SpinIn(PadSeconds);

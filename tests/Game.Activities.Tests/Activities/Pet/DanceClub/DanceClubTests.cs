@@ -73,6 +73,22 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     }
 
     [Test]
+    public void AFingerThatCameDownBeforeItsTurnIsNoAnswer()
+    {
+        Open("VersusAlbum");
+        Play.Until(() => DanceOff.InitialLights.Record.IsActive);
+        Play.Advance(0.6f);
+        var wrong = DanceOff.CurrentSequence[0] ^ DanceOffSequence.Direction.TopRight;
+        var place = Fingers.PlaceOf(DanceOff.InitialLights.Pads[(int)wrong].Node);
+        Play.Touch(TouchPhase.Began, place);
+        Play.Until(() => DanceOff.ButtonLights.Record.IsActive);
+        Play.Touch(TouchPhase.Ended, place);
+        Play.Advance(1);
+        Play.TapPad(DanceOff.CurrentSequence[0]);
+        Assert.That(DanceOff.CountText.Content, Is.EqualTo("1"));
+    }
+
+    [Test]
     public void TheWayOutIsDeafWhileItSlidesAway()
     {
         Visit((DestinationKey.PetId, Own.Id));
