@@ -60,13 +60,16 @@ public sealed class ProgramTests
         }
     }
 
-    /// <summary>It tells its number when it can be used.</summary>
+    /// <summary>
+    /// It tells its number when it can be used. The game leaves it for a moment as it starts, and it must not begin anew then.
+    /// </summary>
     private static Process OpenScreen()
     {
         try
         {
             return Process.Start(new ProcessStartInfo("Xvfb",
-                ["-displayfd", "1", "-screen", "0", "1280x800x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true })!;
+                ["-displayfd", "1", "-screen", "0", "1280x800x24", "-nolisten", "tcp", "-noreset"])
+                { RedirectStandardOutput = true })!;
         }
         catch (Win32Exception)
         {
