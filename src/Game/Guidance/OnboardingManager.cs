@@ -149,8 +149,12 @@ public sealed class OnboardingManager : ManagerBase
         _gesturePlayer = player;
         player?.CanvasRef = Managers.DialogManager.GetCanvasType(StandardCanvas);
         player?.ToggleShow(false);
-        // What it points at has moved with the edge of the window.
-        player?.Listen(App.Current.Get<Screen>().Resized, Stop);
+        // A button that it points at has moved with the edge of the window.
+        player?.Listen(App.Current.Get<Screen>().Resized, () =>
+        {
+            if (player.Prompts.Any(prompt => prompt.Target != null))
+                Stop();
+        });
     }
 
     private void PlayWaitingHint()

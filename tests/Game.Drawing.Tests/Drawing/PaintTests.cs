@@ -282,6 +282,23 @@ public sealed class PaintTests
     }
 
     [Test]
+    public void ARestingHandFillsNothingWhenTheOtherTakesTheBucket()
+    {
+        using var table = new DrawingTable("CatYarn");
+        table.Canvas.AllowPinch(false);
+        var place = Wave[^1];
+        table.Use("3");
+        table.Finger(TouchPhase.Began, place);
+        table.Finger(TouchPhase.Began, new(-500, 300), finger: 1);
+        table.Finger(TouchPhase.Ended, new(-500, 300), finger: 1);
+        table.Use("22", "00FF00");
+        table.Finger(TouchPhase.Moved, place + new Vector2(0, 30));
+        table.Finger(TouchPhase.Ended, place + new Vector2(0, 30));
+        table.Game.Step(10);
+        Assert.That(table.ColorAt(place + new Vector2(0, 30))[..6], Is.Not.EqualTo("00FF00"));
+    }
+
+    [Test]
     public void WhereNobodyCanPinchTwoFingersDraw()
     {
         using var table = new DrawingTable();

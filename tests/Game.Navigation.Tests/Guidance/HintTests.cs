@@ -78,6 +78,17 @@ public sealed class HintTests
     }
 
     [Test]
+    public void AHandThatPointsAtTheSceneStaysWhenTheWindowChanges()
+    {
+        using var game = Stage();
+        Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(1)]));
+        game.Until(() => Hints.IsPlaying);
+        game.App.Get<Screen>().Resize(1024, 768);
+        game.Step(2);
+        Assert.That(Hints.IsPlaying);
+    }
+
+    [Test]
     public void NoHandIsInTheWayOfAFingerAtWork()
     {
         using var game = Stage();

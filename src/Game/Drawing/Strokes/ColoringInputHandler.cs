@@ -32,8 +32,9 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
         if (StrokeHandler is { StrokeStarted: true })
             OnUp(_prevStrokeInput);
         _inputActive = isActive;
-        // A finger that was there before the page draws as soon as it moves.
-        _beside = InputState.Current.Find(Managers.InputManager.ActiveTouchId)?.Position;
+        // A finger that was there before the page draws as soon as it moves, but not with a tool that another has just tapped.
+        var input = InputState.Current;
+        _beside = input.Touches.All(touch => touch.IsDown) ? input.Find(Managers.InputManager.ActiveTouchId)?.Position : null;
     }
 
     public void OnDown(Vector2 position)

@@ -73,7 +73,7 @@ public sealed partial class Reward_Ctrl : DialogController
         // The library opens at the page that was won.
         if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
             Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, page.Id);
-        // So does the row of clothes, in which others may be new, too.
+        // The row of clothes opens at the prize, too, as others in it may be new.
         if (_currentReward is { Type: InvType.AccessoryUI } clothes)
             Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, clothes.Id);
         if (_currentReward is { Type: InvType.Sticker })

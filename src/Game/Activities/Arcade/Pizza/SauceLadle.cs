@@ -30,7 +30,9 @@ public sealed class SauceLadle(CosmicPizzaLocation kitchen, KitchenLessons lesso
             }
 
             kitchen.ShowDialog<ColoringControls_Ctrl>("ColoringControls", controls => controls.Node.UseBox().Place = OutOfSight);
-            kitchen.ShowDialog<ColoringHud_Ctrl>("ColoringHud", ColoringHudSetup, _ => Pour(_pouring));
+            // It comes with a crayon, which is not for the pizza.
+            kitchen.ShowDialog<ColoringHud_Ctrl>(
+                "ColoringHud", ColoringHudSetup, _ => Pour(_pouring), loaded: _ => kitchen.Surface.DisableInputs());
         });
     }
 

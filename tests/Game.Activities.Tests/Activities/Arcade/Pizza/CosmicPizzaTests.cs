@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Pet;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 
@@ -367,6 +368,22 @@ public sealed class CosmicPizzaTests
         Assert.That(Place.Toppings.Toppings.Where(one => one.SelectedIcon.IsActive), Is.Empty);
 
         Vector2 PlaceOf(Node thing) => Fingers.PlaceOf(thing) / _game.App.Get<Screen>().Size;
+    }
+
+    [Test]
+    public void WhoPullsTheFirstPotOntoThePizzaLeavesOnlySauceThere()
+    {
+        new PizzaCook(_game).ReachStation(Step.SelectSauce);
+        _game.Advance(1);
+        var (pot, pizza) = (Fingers.PlaceOf(HeadlessGame.Find("PotRed")!), Fingers.PlaceOf(Place.Pizza.Node));
+        _game.Touch(TouchPhase.Began, pot);
+        for (var step = 1; step <= 60; step++)
+            _game.Touch(TouchPhase.Moved, Vector2.Lerp(pot, pizza, MathF.Min(step / 20f, 1)) + new Vector2(step * 2, 0));
+        var paint = Place.Surface.Coloring.PaintTexture;
+        var colors = Enumerable.Range(0, paint.Width * paint.Height)
+            .Select(at => paint.GetPixel(at % paint.Width, at / paint.Width)).Where(color => color.A > 0.2f).ToList();
+        Assert.That(colors, Is.Not.Empty);
+        Assert.That(colors.Count(color => color.B > color.R), Is.Zero);
     }
 
     [Test]
