@@ -221,13 +221,15 @@ public sealed class HabitatToyTests
         Assert.That(toy.IsIntercepted);
     }
 
-    [TestCase(2.5f)]
-    [TestCase(3.5f)]
-    public void ATapOnTheWindOfAJetLeadsNowhere(float height)
+    [TestCase(2.5f, 10)]
+    [TestCase(3.5f, 10)]
+    [TestCase(3, 15)]
+    public void ATapOnTheWindOfAJetLeadsNowhere(float height, float view)
     {
         Visit("HabitatJungle");
         var jet = _play.Named("LeftSpout");
-        _play.LookAt(jet);
+        Game.LookAt(_play.Map.EnvCam.Node.Position with { X = view });
+        Game.Advance(0.2f);
         var wind = Camera.Main!.WorldToViewport(jet.Position + Vector3.UnitY * height);
         Game.Tap(wind.X, wind.Y);
         Game.Advance(4);

@@ -30,7 +30,7 @@ public sealed class SpawnSet(string name)
             obj.SetSpawner(null);
     }
 
-    /// <summary>What the child carries, or has put into a toy, stays.</summary>
+    /// <summary>What the child carries, or a <see cref="DragIntercept"/> holds, stays.</summary>
     public void RemoveOldestObject(bool destroy, Action? endAction = null)
     {
         if (_objects.Find(obj => obj is { IsDragging: false, IsIntercepted: false }) is { } oldest)
