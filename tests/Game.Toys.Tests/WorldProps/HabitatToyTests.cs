@@ -236,6 +236,18 @@ public sealed class HabitatToyTests
         Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("HabitatJungle"));
     }
 
+    [TestCase(1)]
+    [TestCase(4)]
+    public void NothingCoversTheSignThatLeadsHome(float view)
+    {
+        Visit("HabitatJungle");
+        Game.LookAt(_play.Map.EnvCam.Node.Position with { X = view });
+        Game.Advance(0.2f);
+        var house = Camera.Main!.WorldToViewport(HeadlessGame.Find("WayHome")!.Position + Vector3.UnitY * 2.7f);
+        Game.Tap(house.X, house.Y);
+        Game.Until(() => Launch.IsShowing("World"));
+    }
+
     [TestCase("HabitatBeach", "Drum1", "Drum4", "SteelDrum")]
     [TestCase("HabitatJungle", "Pipe2", "Pipe4", "Jungle_BambooTubes")]
     public void TwoHandsDrumTogether(string habitat, string left, string right, string note)
